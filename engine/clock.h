@@ -1,0 +1,22 @@
+// The only way to the time. A played script or a test sets it; from then on it moves with the game's steps alone.
+#pragma once
+
+#include <cstdint>
+
+namespace engine::clock {
+
+struct LocalTime {
+    int year = 2000, month = 1, day = 1;  // month and day count from 1
+    int hour = 0, minute = 0, second = 0;
+    int dayOfYear = 0;  // counts from 0
+};
+
+LocalTime local();                // the device's local date and time
+std::int64_t milliseconds();      // since the epoch
+std::int64_t processorClock();    // processor time of this process in microseconds; steps x 1/60 s on a set clock
+void set(const LocalTime& time);  // from now on time moves only with advance(); dayOfYear is worked out
+void setRunning(double seconds);  // as set(), to a moment `seconds` after the set one; used when a script goes on
+bool isSet();
+void advance(double seconds);     // called by stage::step()
+
+}  // namespace engine::clock

@@ -1,0 +1,30 @@
+// All pictures by name, on shared atlas pages.
+#pragma once
+
+#include "engine/painter.h"
+
+#include <memory>
+#include <string_view>
+
+namespace engine {
+
+struct Picture {
+    std::shared_ptr<Texture> page;
+    Rect area;          // on the page, in its pixels, from the top left
+    Size size;          // in design points, with the empty margin that was cut off
+    Vec2 offset;        // of the cut-out, from the lower left of the whole
+    float pixels = 1;   // page pixels per design point
+    float border[4] = {0, 0, 0, 0};  // left, bottom, right, top, in points: what must not stretch
+};
+
+}  // namespace engine
+
+namespace engine::pictures {
+
+// Null when there is none; says nothing, so that callers can ask.
+const Picture* find(std::string_view name);
+// The marked placeholder, after a complaint.
+const Picture& missing(std::string_view name);
+void reload();  // reads the index anew
+
+}  // namespace engine::pictures

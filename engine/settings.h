@@ -1,0 +1,36 @@
+// Everything that a player has: values by key, read from memory, committed to disk once at the end of each step that
+// changed something. All that one tap changes is saved together or not at all.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine::settings {
+
+// Opens the store in the data folder. A damaged file is set aside and the last good copy is used.
+void open();
+void close();  // commits, then forgets
+
+bool has(std::string_view key);  // tells "absent" from a stored 0
+int getInt(std::string_view key, int absent = 0);
+bool getBool(std::string_view key, bool absent = false);
+double getDouble(std::string_view key, double absent = 0);
+std::string getString(std::string_view key, std::string_view absent = {});
+
+// A value that is stored already changes nothing and costs no commit.
+void setInt(std::string_view key, int value);
+void setBool(std::string_view key, bool value);
+void setDouble(std::string_view key, double value);
+void setString(std::string_view key, std::string_view value);
+void remove(std::string_view key);
+
+// Called by stage::step(); also before the app goes to the background. False when the disk refused; the changes stay
+// in memory and go with the next commit.
+bool commit();
+
+// For the phone's own threads: adds to a whole number, on disk before the call returns. The game sees the sum from its
+// next step on. Counted exactly once, whatever is killed when. False when the disk refused.
+bool addFromOutside(std::string_view key, int amount);
+void takeOverFromOutside();  // called by stage::step()
+
+}  // namespace engine::settings

@@ -1,0 +1,18 @@
+// Talking to the phone's shell: values and commands by code, events for the statistics, and what the shell reports.
+#pragma once
+
+#include <string>
+
+int GetValuePinkAndroid(int code);             // -1 when nobody answers
+void sendMesseageTorontoAndroid(int code);     // 3 (an advertisement) passes the pacing rules first
+bool SqlShowAd();                              // whether the player's level has reached the first one with ads
+void CollapseEventNew(const std::string& name, const std::string& parameters);  // "lang@5#screen0"
+void logOperator(const std::string& text);
+
+// What the shell reports, from any thread. A bought product is on disk before the call returns.
+namespace from_shell {
+void videoWatched();
+void videoStatus(int status);  // 1: one is ready
+void itemBought(int product);
+void showOurBigAd();
+}  // namespace from_shell

@@ -1,0 +1,18 @@
+// The phone's own program around the game: it owns the store, the ads, the videos and the statistics.
+// The game sees it only through this interface; host/ has one for the phone, one for the desktop and one for tests.
+#pragma once
+
+#include <string>
+
+class PhoneShell {
+public:
+    virtual ~PhoneShell() = default;
+    virtual int value(int code) = 0;  // -1: no answer
+    virtual void command(int code) = 0;
+    virtual void event(const std::string& name, const std::string& parameters) = 0;
+    virtual void log(const std::string& text) = 0;
+};
+
+// The shell that the game talks to; null: nobody answers. Not owned.
+void setPhoneShell(PhoneShell* shell);
+PhoneShell* phoneShell();

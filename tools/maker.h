@@ -1,0 +1,39 @@
+// What all makers of the asset builder share. A maker turns one folder of assets/ into files that the game loads.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <vector>
+
+struct Folders {
+    std::filesystem::path assets;  // the readable sources
+    std::filesystem::path out;     // what the game loads
+};
+
+// Stops the build with a message: file, place, what was expected.
+[[noreturn]] void fail(const std::string& message);
+
+// All files below the folder with one of the endings (".svg"), sorted; none when the folder is missing.
+std::vector<std::filesystem::path> filesBelow(const std::filesystem::path& folder, std::vector<std::string> endings);
+
+std::string readFile(const std::filesystem::path& file);
+// Makes the folders on the way, and leaves a file alone that already has this content.
+void writeFile(const std::filesystem::path& file, const std::string& content);
+
+// Runs `make` only when the content of an input, the version, or this program itself has changed since the last time
+// that it went through, or when one of the outputs is gone. `make` returns the files that it wrote.
+void whenChanged(const Folders& folders, const std::string& key, const std::vector<std::filesystem::path>& inputs,
+                 const std::function<std::vector<std::filesystem::path>()>& make);
+
+// Runs the jobs side by side on all cores.
+void inParallel(std::size_t count, const std::function<void(std::size_t)>& job);
+
+// One for each kind of asset; main.cpp calls them in order.
+void makeNames(const Folders& folders);
+void makeTexts(const Folders& folders);
+void makeFonts(const Folders& folders);
+void makeSounds(const Folders& folders);
+void makePictures(const Folders& folders);
+void makeLayouts(const Folders& folders);  // layouts, skeletons, particles, shaders
+void makeLevels(const Folders& folders);

@@ -1,0 +1,3 @@
+#include "tools/maker.h"
+
+void makeNames(const Folders&) {}
