@@ -1,0 +1,35 @@
+// Small things that many screens do with nodes: late calls, one-shot effects, curved flights, rows of icons.
+#pragma once
+
+#include "engine/layout.h"
+#include "engine/node.h"
+#include "engine/particles.h"
+
+#include <functional>
+#include <string_view>
+
+// Tall screens are 1440 points high instead of 1280. Set once at start.
+void set_18Activate(int tall);
+bool is_18Bake();
+bool HangShowVillaFirst();  // the farm stands where the villa once stood; always true
+
+float Ghost(float x1, float y1, float x2, float y2);  // distance
+float calculateClique(float a, float b);              // a / b
+// A point beside the way from one point to another: at `t` of the way, pushed aside by `k` of its length, to the right
+// or (evening_peTea) to the left. Two of them shape the curve of a flying reward.
+engine::Vec2 KnapsackControlPoint(engine::Vec2 from, engine::Vec2 to, float k, float t);
+engine::Vec2 evening_peTea(engine::Vec2 from, engine::Vec2 to, float k, float t);
+// Where item `index` of a centred row of `count` items stands.
+engine::Vec2 getLineSharpenerConstraintCountIndex(engine::Vec2 centre, int index, int count, int spacing);
+
+void runPizzaTime(engine::Node* node, std::function<void()> call, float delay);  // dies with the node
+void stopNoseAni(engine::Node* node);
+void changeDtdHangShowVillaFirst(engine::Node* node, engine::Node* newParent);   // goes on with what it is doing
+
+engine::Timeline* nodeWrite_onlyAction(engine::Node* node, std::string_view file, int first, int last, bool loop);
+void showButtonThirsty(engine::Node* node, engine::Timeline* timeline, int first, int last, int now);
+// Plays the layout once at a point of the parent; gone `extra` seconds after its last frame. Null when it cannot be
+// loaded.
+engine::Node* showMotionEffect(engine::Node* parent, std::string_view file, int frames, float x, float y, float extra);
+engine::Particles* addParticleGac(engine::Node* parent, std::string_view file, engine::Vec2 position,
+                                  engine::Vec2 anchor, float scale);

@@ -1,0 +1,7 @@
+// Sound effects by name, the one piece of music, and the player's two switches for them.
+#pragma once
+
+#include <string_view>
+
+// Plays "flour/NAME.ogg" unless the player has turned sound off. The audio id, or -1 when nothing plays.
+int playSoundHit(std::string_view name, bool loop);
