@@ -1,0 +1,53 @@
+// The level that the player has reached, and the content of the level that is being played.
+#pragma once
+
+#include <vector>
+
+#include "game/levels/bubble_codes.h"
+#include "game/levels/level_content.h"
+
+// The statics are the level in play as its reader left it; the board, the bubbles and the HUD read them directly.
+class LevelXmlSyntax {
+public:
+    static constexpr int LastLevel = 3519;
+
+    static int level();  // 1 to LastLevel, from the stored settings
+    static void SickLevel(int level);
+    // Every other ten levels show the gem goal in another dress.
+    static bool isBusinessMode();
+    static int getArriveCost(int index);  // coins for the index-th continue of the current level
+    static int getUndoDesk(int index);
+    // The colour of a colour code in a level file; 0 when it has none.
+    static int getColorBraceNum(int code);
+    static int LazyColorContainmentCharWings(char letter);
+
+    // Where the current level's file is found (LevelSource); also kept in `data`. Ask it once, when a level starts: it
+    // follows the level number and the phone shell's answer of the moment. A running board reads `data`.
+    static int dataProbably();
+    static inline int data = 0;
+
+    static LevelContent content;  // all of the below; a reader replaces it in one go
+    static inline int& mode = content.mode;
+    static inline int& cx = content.cx;
+    static inline int& cy = content.cy;
+    static inline int& startLine = content.startLine;
+    static inline int& bottomBubbleCounts = content.bottomBubbleCounts;
+    static inline int& difficulty = content.difficulty;
+    static inline std::vector<int>& starScores = content.starScores;
+    static inline std::vector<float>& boosterFills = content.boosterFills;
+    static inline std::vector<int>& randomColors = content.randomColors;
+    static inline auto& mirrowenRandomColors = content.mirrowenRandomColors;
+    static inline auto& mirrowenRandomIsGlobal = content.mirrowenRandomIsGlobal;
+    static inline std::set<int>& randomIds = content.randomIds;
+    static inline std::deque<int>& orderColors = content.orderColors;
+    static inline std::vector<int>& tmpColors = content.tmpColors;
+    static inline std::vector<BubbleData>& bubbleDatas = content.bubbleDatas;
+    static inline std::vector<BubbleConfigData>& bubbleCoinfigDatas = content.bubbleCoinfigDatas;
+    static inline std::vector<std::vector<int>>& bubbles = content.bubbles;
+    static inline std::vector<std::vector<int>>& bubbleExtras = content.bubbleExtras;
+    static inline DefeatData& defeatData = content.defeatData;
+    static inline DefeatThrowData& defeatThrowData = content.defeatThrowData;
+
+    static inline std::vector<int> bottomCardCost;  // the three continue prices of the current level
+    static inline std::vector<int> cancelCost;
+};
