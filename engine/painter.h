@@ -8,6 +8,8 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -15,7 +17,7 @@ class Node;
 
 struct Vertex {
     float x, y, z;        // z = 0 is the design area
-    float u, v;
+    float u, v;           // 0 to 1, from the top left of the texture
     std::uint32_t color;  // premultiplied, red in the lowest byte
 };
 
@@ -31,7 +33,27 @@ enum class Blend : std::uint8_t { Normal, Additive };
 class Texture {
 public:
     virtual ~Texture() = default;
-    virtual Size size() const = 0;
+    virtual Size size() const = 0;  // in its own pixels
+    // Makes it ready to be drawn and returns the graphics card's number for it. Only the painter calls this.
+    virtual unsigned load() const { return 0; }
+};
+
+// A texture that code fills: glyphs, snapshots. Pixels are premultiplied, red in the lowest byte, from the top left.
+// It may be written at any time, also while a scene is being drawn; what was written is there when the frame is shown.
+class PixelPage : public Texture {
+public:
+    PixelPage(int width, int height);
+    ~PixelPage() override;
+    void write(int x, int y, int width, int height, std::span<const std::uint32_t> pixels);
+    Size size() const override { return {static_cast<float>(width_), static_cast<float>(height_)}; }
+    unsigned load() const override;
+
+private:
+    int width_, height_;
+    std::vector<std::uint32_t> pixels_;  // kept: the graphics card may forget them
+    mutable int dirtyFrom_, dirtyTo_;    // rows that the card does not have yet
+    mutable unsigned texture_ = 0;
+    mutable int context_ = 0;
 };
 
 // A fragment shader of its own for a sprite: "grey" and the like. Built when first drawn, again after context loss.
@@ -55,8 +77,9 @@ public:
     virtual void popClip() = 0;
     // Whether anything of the world rectangle can be seen: lets big nodes skip what is off the screen.
     virtual bool sees(const Rect& world) const = 0;
-    // Drawn after everything else (above 0) or before it (below 0).
-    virtual void defer(int globalZ, const Node& node, const Transform& parent, Color parentTint) = 0;
+    // Node::visit() hands over every node with a globalZ. True: it is visited again after everything else (above 0) or
+    // before it (below 0), and nothing of it is to be drawn now. False: this is that later visit, draw it.
+    virtual bool defer(int globalZ, const Node& node, const Transform& parent, Color parentTint) = 0;
 };
 
 }  // namespace engine
