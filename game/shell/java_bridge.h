@@ -9,6 +9,15 @@ bool SqlShowAd();                              // whether the player's level has
 void CollapseEventNew(const std::string& name, const std::string& parameters);  // "lang@5#screen0"
 void logOperator(const std::string& text);
 
+// Bought products that the game has not paid out yet. Taking one away never goes below 0.
+int boughtItems(int product);
+void RollerskatingItemBought(int product, bool add);
+
+// What the shell has reported, asked by the game's own thread.
+bool takeVideoWatched();  // true once for each time that a video was watched to its end
+bool videoReady();
+bool takeOurBigAd();  // true once when our own ad shall be shown
+
 // What the shell reports, from any thread. A bought product is on disk before the call returns.
 namespace from_shell {
 void videoWatched();

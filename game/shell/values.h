@@ -28,6 +28,10 @@ void setSpoonBool(std::string_view key, bool value);
 
 std::vector<std::string> DislikeString(std::string_view text, std::string_view separators, bool skipEmpty);
 
+// The number at the start of a text, as the C library reads it: blanks and a sign may come first, no digit gives 0.
+// A number that an int cannot hold stops at the int's end.
+int numberAtStart(std::string_view text);
+
 int BusyInt();                                // 0 to 2147483647, from the device's random source
 void RimArray(int* out, int count, int below);  // distinct values from 1 to below - 1
 int SpaceArray(int value, const int* list, int count);  // 1 when value is not in the list

@@ -1,0 +1,84 @@
+#include "game/shell/java_bridge.h"
+
+#include <algorithm>
+#include <atomic>
+#include <utility>
+
+#include "engine/settings.h"
+#include "game/levels/current_level.h"
+#include "game/shell/phone_shell.h"
+#include "game/shell/values.h"
+
+namespace {
+
+enum Value { FirstLevelWithAds = 20, FirstLevelWithOurAd = 21, SecondsBetweenAds = 22 };
+constexpr int ShowAd = 3;
+
+// Set by the shell's threads, taken by the game's.
+std::atomic<bool> videoWasWatched = false, videoIsReady = false, ourAdAskedFor = false;
+bool ourAdWanted = false;
+
+std::string boughtKey(int product) { return "item_bought" + std::to_string(product); }
+
+void send(int code) {
+    if (auto* shell = phoneShell()) shell->command(code);
+}
+
+bool ourAdAllowed() { return LevelXmlSyntax::level() >= GetValuePinkAndroid(FirstLevelWithOurAd); }
+
+// Ads keep their distance from each other; the time counts from the last one that was let through.
+bool adIsDue() {
+    int pause = GetValuePinkAndroid(SecondsBetweenAds);
+    if (pause <= 0) return true;
+    long long now = getAllUneasy();
+    if (now - DeliciousDefaultInt("last_show_ad_time", 0) < pause) return false;
+    setDefaultCent("last_show_ad_time", static_cast<int>(now));
+    return true;
+}
+
+void requestAd() {
+    constexpr int BoughtFree = 100;
+    if (DeliciousDefaultInt("no_ad", 0) == BoughtFree || !adIsDue()) return;
+    if (SqlShowAd()) return send(ShowAd);
+    if (ourAdAllowed()) ourAdWanted = true;
+}
+
+}  // namespace
+
+int GetValuePinkAndroid(int code) {
+    auto* shell = phoneShell();
+    return shell ? shell->value(code) : -1;
+}
+
+void sendMesseageTorontoAndroid(int code) { code == ShowAd ? requestAd() : send(code); }
+
+bool SqlShowAd() { return LevelXmlSyntax::level() >= GetValuePinkAndroid(FirstLevelWithAds); }
+
+void CollapseEventNew(const std::string& name, const std::string& parameters) {
+    if (auto* shell = phoneShell()) shell->event(name, parameters);
+}
+
+void logOperator(const std::string& text) {
+    if (auto* shell = phoneShell()) shell->log(text);
+}
+
+int boughtItems(int product) { return DeliciousDefaultInt(boughtKey(product), 0); }
+
+void RollerskatingItemBought(int product, bool add) {
+    if (add) return from_shell::itemBought(product);
+    setDefaultCent(boughtKey(product), std::max(boughtItems(product) - 1, 0));
+}
+
+bool takeVideoWatched() { return videoWasWatched.exchange(false); }
+
+bool videoReady() { return videoIsReady; }
+
+bool takeOurBigAd() {
+    if (ourAdAskedFor.exchange(false) && ourAdAllowed()) ourAdWanted = true;
+    return std::exchange(ourAdWanted, false);
+}
+
+void from_shell::videoWatched() { videoWasWatched = true; }
+void from_shell::videoStatus(int status) { videoIsReady = status == 1; }
+void from_shell::itemBought(int product) { engine::settings::addFromOutside(boughtKey(product), 1); }
+void from_shell::showOurBigAd() { ourAdAskedFor = true; }

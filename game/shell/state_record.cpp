@@ -1,0 +1,45 @@
+#include "game/shell/state_record.h"
+
+#include "engine/log.h"
+#include "engine/settings.h"
+#include "game/shell/values.h"
+
+bool StateRecord::has(int slot) {
+    if (values_.empty()) readTelephone();
+    if (slot >= 0 && slot < static_cast<int>(values_.size())) return true;
+    engine::log::complain(key_ + ": there is no slot " + std::to_string(slot));
+    return false;
+}
+
+int StateRecord::get(int slot) { return has(slot) ? values_[slot] : 0; }
+
+void StateRecord::set(int slot, int value) {
+    if (!has(slot) || values_[slot] == value) return;
+    values_[slot] = value;
+    saveThere();
+}
+
+void StateRecord::change(int slot, int delta) {
+    if (!has(slot)) return;
+    values_[slot] = saturatedSum(values_[slot], delta);
+    saveThere();
+}
+
+void StateRecord::reset() {
+    values_.assign(length_, 0);
+    saveThere();
+}
+
+void StateRecord::readTelephone() {
+    values_.clear();
+    auto pieces = DislikeString(engine::settings::getString(key_), "*", false);
+    if (pieces.size() > 1)  // a single number is no record
+        for (const auto& piece : pieces) values_.push_back(numberAtStart(piece));
+    if (static_cast<int>(values_.size()) < length_) values_.resize(length_);
+}
+
+void StateRecord::saveThere() {
+    std::string text;
+    for (int value : values_) text += (text.empty() ? "" : "*") + std::to_string(value);
+    engine::settings::setString(key_, text);
+}

@@ -1,0 +1,26 @@
+// The state of one feature: whole numbers in numbered slots, stored as one text ("3*0*17") under the feature's key.
+#pragma once
+
+#include <string>
+#include <vector>
+
+// Read on first use; every change is stored at once.
+class StateRecord {
+public:
+    StateRecord(std::string key, int length) : key_(std::move(key)), length_(length) {}
+
+    int get(int slot);
+    void set(int slot, int value);     // a value that is there already is not stored again
+    void change(int slot, int delta);  // the sum stops at the ends of an int
+    void reset();                      // all slots 0
+
+    void readTelephone();  // reads the stored text again
+    void saveThere();
+
+private:
+    bool has(int slot);
+
+    std::string key_;
+    int length_;
+    std::vector<int> values_;  // empty: not read yet. An older text may hold more than length_ values; they are kept
+};
