@@ -1,0 +1,93 @@
+#include "engine/graphics.h"
+
+#include "engine/batcher.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+
+#include <cstdlib>
+
+namespace engine::graphics {
+namespace {
+
+int opened = 0;
+bool open = false;
+Batcher* batcher = nullptr;
+
+}  // namespace
+
+int context() { return open ? opened : 0; }
+
+void contextOpened() {
+    contextClosed();
+    ++opened;
+    open = true;
+    batcher = new Batcher;
+}
+
+void contextClosed() {
+    open = false;
+    delete batcher;
+    batcher = nullptr;
+}
+
+void check(const char* where) {
+    GLenum error = glGetError();
+    if (error == GL_NO_ERROR) return;
+    log::complain("OpenGL error " + std::to_string(error) + " in " + where);
+#ifndef NDEBUG
+    std::abort();
+#endif
+}
+
+unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps) {
+    unsigned texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    if (mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    return texture;
+}
+
+int draw(int width, int height, Color background, const std::function<void(Painter&)>& paint) {
+    batcher->begin(stage::designSize(), width, height);
+    paint(*batcher);
+    int calls = batcher->end(background);
+    check("drawing a frame");
+    return calls;
+}
+
+std::vector<std::uint32_t> drawApart(int width, int height, Color background,
+                                     const std::function<void(Painter&)>& paint) {
+    if (!context()) return {};
+    int before = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    unsigned target = makeTexture(width, height, nullptr, false), frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target, 0);
+
+    // A batcher of its own: the picture may be taken while a frame is being drawn.
+    Batcher own;
+    own.begin(stage::designSize(), width, height);
+    paint(own);
+    own.end(background);
+
+    std::vector<std::uint32_t> upsideDown(static_cast<std::size_t>(width) * height), pixels;
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
+    pixels.reserve(upsideDown.size());
+    for (int row = height - 1; row >= 0; --row) {
+        auto begin = upsideDown.begin() + static_cast<std::ptrdiff_t>(row) * width;
+        pixels.insert(pixels.end(), begin, begin + width);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(before));
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &target);
+    check("drawing into a picture");
+    return pixels;
+}
+
+}  // namespace engine::graphics

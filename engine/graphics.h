@@ -1,0 +1,34 @@
+// What the parts that talk to OpenGL share. The rest of the engine and the game need only painter.h and screen.h.
+#pragma once
+
+#include "engine/geometry.h"
+#include "engine/painter.h"
+
+#include <GLES2/gl2.h>
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace engine::graphics {
+
+// Counts the graphics contexts of this run; 0 while there is none. Whoever made something for another context makes it
+// again, so losing one needs no list of what lived there.
+int context();
+void contextOpened();
+void contextClosed();
+
+// OpenGL errors are faults of ours: fatal in debug builds, a complaint in others.
+void check(const char* where);
+
+// Uploads to a fresh or an existing texture. `mipmaps`: it is often drawn smaller than it is.
+unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps);
+
+// Runs `paint` on a picture of its own and returns its pixels, premultiplied, from the top left. Empty without a context.
+std::vector<std::uint32_t> drawApart(int width, int height, Color background, const std::function<void(Painter&)>& paint);
+
+// Runs `paint` on what is bound now, `width` x `height` pixels large. Returns the number of draw calls.
+int draw(int width, int height, Color background, const std::function<void(Painter&)>& paint);
+
+}  // namespace engine::graphics

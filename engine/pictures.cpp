@@ -1,0 +1,175 @@
+#include "engine/pictures.h"
+
+#include "engine/files.h"
+#include "engine/graphics.h"
+#include "engine/log.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <map>
+#include <sstream>
+#include <string>
+
+namespace engine {
+namespace {
+
+// Pixels with all colours scaled by their opacity, as everything here is drawn.
+void premultiply(SDL_Surface& surface) {
+    for (int row = 0; row < surface.h; ++row) {
+        auto* p = static_cast<std::uint8_t*>(surface.pixels) + static_cast<std::ptrdiff_t>(row) * surface.pitch;
+        for (int x = 0; x < surface.w; ++x, p += 4)
+            for (int i = 0; i < 3; ++i) {
+                int product = p[i] * p[3] + 128;
+                p[i] = static_cast<std::uint8_t>((product + (product >> 8)) >> 8);
+            }
+    }
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+// An atlas page. Only the index tells its size; the file is read when something on it is first drawn.
+class Page : public Texture {
+public:
+    Page(std::string file, Size size) : file_(std::move(file)), size_(size) {}
+    ~Page() override {
+        if (texture_ && context_ == graphics::context()) glDeleteTextures(1, &texture_);
+    }
+    Size size() const override { return size_; }
+
+    unsigned load() const override {
+        if (context_ == graphics::context()) return texture_;
+        context_ = graphics::context();
+        Surface pixels = decoded();
+        if (!pixels) {
+            const std::uint32_t marked = 0xffff00ff;
+            return texture_ = graphics::makeTexture(1, 1, &marked, false);
+        }
+        auto powerOfTwo = [](int n) { return (n & (n - 1)) == 0; };
+        return texture_ = graphics::makeTexture(pixels->w, pixels->h, pixels->pixels,
+                                                powerOfTwo(pixels->w) && powerOfTwo(pixels->h));
+    }
+
+private:
+    Surface decoded() const {
+        Surface none(nullptr, SDL_FreeSurface);
+        auto bytes = files::read(file_);
+        if (!bytes) {
+            log::complain("picture page " + file_ + " is missing");
+            return none;
+        }
+        Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1),
+                     SDL_FreeSurface);
+        if (!read) {
+            log::complain("picture page " + file_ + " cannot be read: " + IMG_GetError());
+            return none;
+        }
+        Surface pixels(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+        if (pixels) premultiply(*pixels);
+        return pixels;
+    }
+
+    std::string file_;
+    Size size_;
+    mutable unsigned texture_ = 0;
+    mutable int context_ = 0;
+};
+
+constexpr const char* kIndex = "pictures.txt";
+
+struct Index {
+    bool read = false;
+    std::map<std::string, Picture, std::less<>> pictures;  // sprites point into it, so entries stay where they are
+};
+
+Index& index() {
+    static Index* all = new Index;  // never destroyed: at exit the graphics context may be gone already
+    return *all;
+}
+
+void readIndex() {
+    Index& all = index();
+    all.read = true;
+    auto text = files::read(kIndex);
+    if (!text) return log::complain(std::string(kIndex) + " is missing: no pictures");
+    std::map<int, std::shared_ptr<Texture>> pages;
+    std::istringstream lines(*text);
+    std::string line;
+    for (int number = 1; std::getline(lines, line); ++number) {
+        std::istringstream cells(line);
+        auto next = [&] {
+            std::string cell;
+            std::getline(cells, cell, '\t');
+            return cell;
+        };
+        std::string kind = next();
+        if (kind == "page") {
+            int page = std::atoi(next().c_str());
+            std::string file = next();
+            Size size;
+            if (cells >> size.width >> size.height && size.width > 0 && size.height > 0) {
+                pages[page] = std::make_shared<Page>(file, size);
+                continue;
+            }
+        } else if (kind == "picture") {
+            std::string name = next();
+            int page = 0;
+            Picture p;
+            cells >> page >> p.area.x >> p.area.y >> p.area.width >> p.area.height >> p.pixels >> p.offset.x >>
+                p.offset.y >> p.size.width >> p.size.height >> p.border[0] >> p.border[1] >> p.border[2] >> p.border[3];
+            auto found = pages.find(page);
+            if (cells && found != pages.end() && p.pixels > 0) {
+                p.page = found->second;
+                all.pictures[name] = std::move(p);
+                continue;
+            }
+        } else if (line.empty()) {
+            continue;
+        }
+        log::complain(std::string(kIndex) + ":" + std::to_string(number) + ": expected a page or a picture on one");
+    }
+}
+
+// Loud colours and a cross, so that nobody takes it for art.
+Picture placeholder() {
+    constexpr int side = 64;
+    std::vector<std::uint32_t> pixels(side * side);
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) {
+            bool cross = std::abs(x - y) < 4 || std::abs(side - 1 - x - y) < 4;
+            bool rim = x < 3 || y < 3 || x >= side - 3 || y >= side - 3;
+            pixels[y * side + x] = cross || rim ? 0xff000000 : (x / 8 + y / 8) % 2 ? 0xffff00ff : 0xff00ffff;
+        }
+    auto page = std::make_shared<PixelPage>(side, side);
+    page->write(0, 0, side, side, pixels);
+    Picture picture;
+    picture.page = page;
+    picture.area = {0, 0, side, side};
+    picture.size = {side, side};
+    return picture;
+}
+
+}  // namespace
+}  // namespace engine
+
+namespace engine::pictures {
+
+const Picture* find(std::string_view name) {
+    if (!index().read) readIndex();
+    auto found = index().pictures.find(name);
+    return found == index().pictures.end() ? nullptr : &found->second;
+}
+
+const Picture& missing(std::string_view name) {
+    log::complain("picture \"" + std::string(name) + "\" is missing");
+    static const Picture* marked = new Picture(placeholder());
+    return *marked;
+}
+
+void reload() {
+    // Sprites keep their pictures: entries are replaced in place, and what is gone shows the placeholder.
+    for (auto& [name, picture] : index().pictures) picture = placeholder();
+    readIndex();
+}
+
+}  // namespace engine::pictures

@@ -1,0 +1,98 @@
+#include "engine/screen.h"
+
+#include "engine/graphics.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+namespace engine::screen {
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+int calls = 0;
+
+constexpr Color kBlack{0, 0, 0, 255};
+
+}  // namespace
+
+bool open(const std::string& title, int width, int height) {
+    close();
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        log::complain(std::string("no video: ") + SDL_GetError());
+        return false;
+    }
+    const struct {
+        SDL_GLattr what;
+        int value;
+    } wishes[] = {{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
+                  {SDL_GL_CONTEXT_MAJOR_VERSION, 2}, {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+                  {SDL_GL_RED_SIZE, 8}, {SDL_GL_GREEN_SIZE, 8}, {SDL_GL_BLUE_SIZE, 8}, {SDL_GL_ALPHA_SIZE, 8},
+                  {SDL_GL_DEPTH_SIZE, 24}, {SDL_GL_STENCIL_SIZE, 8}, {SDL_GL_DOUBLEBUFFER, 1}};
+    for (auto [what, value] : wishes) SDL_GL_SetAttribute(what, value);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window) context = SDL_GL_CreateContext(window);
+    if (!context) {
+        log::complain(std::string("no OpenGL ES 2: ") + SDL_GetError());
+        close();
+        return false;
+    }
+    SDL_GL_SetSwapInterval(1);
+    graphics::contextOpened();
+    return true;
+}
+
+void close() {
+    if (!window) return;
+    graphics::contextClosed();
+    if (context) SDL_GL_DeleteContext(context);
+    SDL_DestroyWindow(window);
+    context = nullptr;
+    window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool isOpen() { return context != nullptr; }
+
+void resized(int width, int height) {
+    if (window) SDL_SetWindowSize(window, width, height);
+}
+
+void draw() {
+    if (!isOpen()) return;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    calls = graphics::draw(width, height, kBlack, [](Painter& painter) { stage::draw(painter); });
+}
+
+void present() {
+    if (window) SDL_GL_SwapWindow(window);
+}
+
+bool savePicture(const std::filesystem::path& file) {
+    Size size = stage::designSize();
+    int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+    auto pixels = graphics::drawApart(width, height, kBlack, [](Painter& painter) { stage::draw(painter); });
+    if (pixels.empty()) {
+        log::complain("no picture " + file.string() + ": the screen is not open");
+        return false;
+    }
+    // The last byte of each pixel is left out: the screen has no opacity.
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4,
+                                                              SDL_PIXELFORMAT_XBGR8888);
+    bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
+    if (!saved) log::complain("cannot write the picture " + file.string() + ": " + SDL_GetError());
+    SDL_FreeSurface(surface);
+    return saved;
+}
+
+int drawCalls() { return calls; }
+
+void contextLost() {
+    if (isOpen()) graphics::contextOpened();
+}
+
+}  // namespace engine::screen

@@ -1,0 +1,132 @@
+#include "engine/sprite.h"
+
+#include "engine/pictures.h"
+
+#include <array>
+
+namespace engine {
+namespace {
+
+// How one axis of a picture is laid over one axis of the node: cuts in node points, each with its place in the texture.
+struct Cut {
+    float at, texture;
+};
+struct Axis {
+    std::array<Cut, 4> cuts;
+    int count = 0;
+};
+
+// `from`, `to`: the drawn part within the picture, in points; `size`: of the picture, `target`: of the node;
+// `low`, `high`: borders that must not stretch.
+Axis layOver(float from, float to, float size, float target, float low, float high, float textureFrom,
+             float textureTo) {
+    float kept = low + high;
+    bool stretches = kept > 0 && size > kept && target != size;
+    float shrink = kept > target ? target / kept : 1;  // a node smaller than its borders shrinks them
+    auto place = [&](float p) {
+        if (!stretches) return size > 0 ? p * target / size : 0;
+        if (p <= low) return p * shrink;
+        if (p >= size - high) return target - (size - p) * shrink;
+        return low * shrink + (p - low) * (target - kept * shrink) / (size - kept);
+    };
+    auto cut = [&](float p) {
+        return Cut{place(p), textureFrom + (textureTo - textureFrom) * (p - from) / std::max(to - from, 1e-6f)};
+    };
+    Axis axis;
+    axis.cuts[axis.count++] = cut(from);
+    if (stretches)
+        for (float border : {low, size - high})
+            if (border > from && border < to) axis.cuts[axis.count++] = cut(border);
+    axis.cuts[axis.count++] = cut(to);
+    return axis;
+}
+
+void keepUpTo(Axis& axis, float end) {
+    for (int i = 1; i < axis.count; ++i) {
+        Cut &before = axis.cuts[i - 1], &last = axis.cuts[i];
+        if (last.at <= end) continue;
+        float part = std::max(0.0f, (end - before.at) / (last.at - before.at));
+        last = {before.at + (last.at - before.at) * part, before.texture + (last.texture - before.texture) * part};
+        axis.count = i + 1;
+        return;
+    }
+}
+
+void mirror(Axis& axis, float size) {
+    for (int i = 0; i < axis.count; ++i) axis.cuts[i].at = size - axis.cuts[i].at;
+}
+
+Vertex vertex(const Transform& t, const Cut& x, const Cut& y, std::uint32_t color) {
+    Vec2 at = t.apply({x.at, y.at});
+    return {at.x, at.y, t.depth({x.at, y.at}), x.texture, y.texture, color};
+}
+
+}  // namespace
+
+Sprite::Sprite() { setAnchor({0.5f, 0.5f}); }
+
+Sprite::Sprite(std::string_view picture) : Sprite() { setPicture(picture); }
+
+bool Sprite::setPicture(std::string_view name) {
+    const Picture* found = pictures::find(name);
+    if (!found) {
+        const Picture& marked = pictures::missing(name);
+        if (picture_) return false;
+        picture_ = &marked;
+    } else {
+        picture_ = found;
+        pictureName_ = name;
+    }
+    if (!sized_) Node::setSize(picture_->size);
+    return found != nullptr;
+}
+
+Size Sprite::size() const { return Node::size(); }
+
+void Sprite::setSize(Size s) {
+    sized_ = true;
+    Node::setSize(s);
+}
+
+void Sprite::draw(Painter& painter, const Transform& t, Color tint) const {
+    if (!picture_ || !tint.a) return;
+    const Picture& p = *picture_;
+    Size page = p.page->size(), box = Node::size();
+    float width = p.area.width / p.pixels, height = p.area.height / p.pixels;
+    Axis x = layOver(p.offset.x, p.offset.x + width, p.size.width, box.width, p.border[0], p.border[2],
+                     p.area.x / page.width, (p.area.x + p.area.width) / page.width);
+    Axis y = layOver(p.offset.y, p.offset.y + height, p.size.height, box.height, p.border[1], p.border[3],
+                     (p.area.y + p.area.height) / page.height, p.area.y / page.height);
+    if (shownPart_ < 1) {
+        if (shownPart_ <= 0) return;
+        keepUpTo(x, box.width * shownPart_);
+    }
+    if (flipX_) mirror(x, box.width);
+    if (flipY_) mirror(y, box.height);
+    std::uint32_t color = packed(tint);
+    for (int row = 1; row < y.count; ++row)
+        for (int column = 1; column < x.count; ++column) {
+            const Cut &left = x.cuts[column - 1], &right = x.cuts[column];
+            const Cut &low = y.cuts[row - 1], &high = y.cuts[row];
+            painter.quad(*p.page,
+                         {vertex(t, left, low, color), vertex(t, right, low, color), vertex(t, right, high, color),
+                          vertex(t, left, high, color)},
+                         blend_, shader_.get());
+        }
+}
+
+ColorBox::ColorBox(Color color, Size size) {
+    setColor(color);
+    setOpacity(color.a);
+    setSize(size);
+}
+
+void ColorBox::draw(Painter& painter, const Transform& t, Color tint) const {
+    if (!tint.a) return;
+    Size box = size();
+    std::uint32_t color = packed(tint);
+    auto corner = [&](float x, float y) { return vertex(t, {x, 0.5f}, {y, 0.5f}, color); };
+    painter.quad(painter.white(), {corner(0, 0), corner(box.width, 0), corner(box.width, box.height), corner(0, box.height)});
+}
+
+}  // namespace engine
