@@ -1,0 +1,98 @@
+#include "engine/layout.h"
+
+#include "engine/label.h"
+#include "engine/layout_attributes.h"
+#include "engine/layout_file.h"
+#include "engine/log.h"
+#include "engine/particles.h"
+#include "engine/skeleton.h"
+#include "engine/timeline.h"
+#include "engine/widgets.h"
+
+#include <cstring>
+
+namespace engine {
+namespace {
+
+constexpr int kDeepest = 16;  // layouts inside layouts; more means that one holds itself
+
+std::unique_ptr<Node> buildTree(const NodeSpec& spec, bool isRoot);
+
+std::unique_ptr<Node> embedded(const NodeSpec& spec) {
+    static int depth = 0;
+    struct Level {
+        Level() { ++depth; }
+        ~Level() { --depth; }
+    } level;
+    if (depth > kDeepest) {
+        log::complain("layout " + spec.source + " holds itself");
+        return nullptr;
+    }
+    auto node = loadLayout(spec.source);
+    if (!node) return nullptr;
+    for (const Setting& s : spec.settings)
+        if (s.what->kind == AttributeKind::Frames)
+            timelineOn(*node, spec.source)
+                ->play(static_cast<int>(s.number[0]), static_cast<int>(s.number[1]), s.number[2] != 0);
+    return node;
+}
+
+std::unique_ptr<Node> sprite(std::unique_ptr<Sprite> node, const std::string& picture) {
+    if (!picture.empty()) node->setPicture(picture);
+    return node;
+}
+
+std::unique_ptr<Node> fresh(const NodeSpec& spec) {
+    switch (spec.kind) {
+        case Kind::Node: return std::make_unique<Node>();
+        case Kind::Image: return spec.source.empty() ? std::make_unique<Sprite>() : std::make_unique<Sprite>(spec.source);
+        case Kind::Bar: return sprite(std::make_unique<Bar>(), spec.source);
+        case Kind::Text: return std::make_unique<Label>();
+        case Kind::Scroll: return std::make_unique<ScrollView>();
+        case Kind::Color: return std::make_unique<ColorBox>(Color{}, Size{});
+        case Kind::Particles: return Particles::create(spec.source);
+        case Kind::Skeleton: return Skeleton::create(spec.source);
+        case Kind::Layout: return embedded(spec);
+        case Kind::Panel: {
+            auto panel = std::make_unique<Node>();
+            panel->setTouchEnabled(true);
+            return panel;
+        }
+        case Kind::Button: {
+            auto button = std::make_unique<Button>();
+            if (!spec.source.empty())
+                button->setPictures(spec.source, spec.pressed.empty() ? spec.source : spec.pressed,
+                                    spec.disabled.empty() ? spec.source : spec.disabled);
+            return button;
+        }
+    }
+    return nullptr;
+}
+
+std::unique_ptr<Node> buildTree(const NodeSpec& spec, bool isRoot) {
+    auto node = isRoot ? std::make_unique<Node>() : fresh(spec);
+    // What cannot be loaded has complained; its place in the tree stays, marked.
+    if (!node) node = std::make_unique<Sprite>(spec.source);
+    if (!isRoot && spec.kind != Kind::Layout) node->setAnchor({0.5f, 0.5f});
+    for (const Setting& setting : spec.settings) setting.what->apply(*node, setting);
+
+    auto* scroll = spec.kind == Kind::Scroll ? static_cast<ScrollView*>(node.get()) : nullptr;
+    Node& holder = scroll ? scroll->inner() : *node;
+    for (const NodeSpec& child : spec.children) {
+        auto made = buildTree(child, false);
+        int z = made->z();
+        holder.add(std::move(made), z, child.name);
+    }
+    return node;
+}
+
+}  // namespace
+
+std::unique_ptr<Node> build(const LayoutFile& file) { return buildTree(file.root, true); }
+
+std::unique_ptr<Node> loadLayout(std::string_view file) {
+    auto parsed = layoutFile(file);
+    return parsed ? build(*parsed) : nullptr;
+}
+
+}  // namespace engine
