@@ -1,6 +1,7 @@
 // The level that the player has reached, and the content of the level that is being played.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "game/levels/bubble_codes.h"
@@ -17,6 +18,26 @@ public:
     static bool isBusinessMode();
     static int getArriveCost(int index);  // coins for the index-th continue of the current level
     static int getUndoDesk(int index);
+    // The readers, one for each source of level files. False, and a complaint in the log, when there is no playable
+    // level in the file. The JSON and XML readers then leave the statics alone; the others leave an empty board.
+    static bool readInfiniteLevelPandaNearly(int level);
+    static bool readTwoLevel(int level);
+    static bool readKingdomThird(int level);
+    static bool readBubblePlwomenBracketJson(int level);
+    static bool readBubbleAmericanWingsViable(int level);
+    static bool readCarelessRainbowLevel(int level);
+    static bool BlowBusstationLevelGemPop(int level);
+    static bool readLevel(int level);  // with the reader of `data`
+
+    // The tag-line format: a readable text into the statics, and the settings in the statics as such a text.
+    static bool BerlinPandaTypeData(int level, const std::string& text);
+    static std::string FestivalLevelSettingString();
+
+    // Takes the random colours from the bubbles on the board when the file named none.
+    static void checkRandomSource();
+    static BubbleConfigData wingsGetSingleExitData(const std::string& code);  // a cell of the XML format
+    static int getColorByAtomicProfile(int code);                             // a colour of the JSON format
+
     // The colour of a colour code in a level file; 0 when it has none.
     static int getColorBraceNum(int code);
     static int LazyColorContainmentCharWings(char letter);

@@ -13,11 +13,13 @@
 struct BubbleData {
     int grid_x = 0;
     int grid_y = 0;  // counted upward from the bottom row: board row = cy - 1 - grid_y
+    int tool = 0;    // carried along by the level tools only, as are the two texts
     int dataValue = 0;
     int normalBubbleSubType = 0;
     int typeID = 0;
     int overlays = 0;
     int randomBubbleId = 0;
+    std::string decoration, overlayText;
 
     bool operator==(const BubbleData&) const = default;
 };
@@ -69,6 +71,8 @@ struct DefeatThrowData {
 // A level as its reader leaves it. Each format fills its own list of bubbles; the lists of the others keep what an
 // earlier level left there, and nobody reads them.
 struct LevelContent {
+    // A file that asks for more gets this much.
+    static constexpr int MaxColumns = 32, MaxRows = 1000;
     static constexpr int ColourSets = 13;
 
     int mode = 0;                // LevelMode

@@ -16,6 +16,9 @@ enum class LevelSource {
 
 constexpr int LevelSources = 7;
 
+// The property of an XML level that holds its goal ("baby:all", "path:all").
+constexpr const char* LevelGoalProperty = "mode";
+
 // Below the root of the built assets.
 std::string levelFile(LevelSource source, int level);
 

@@ -1,0 +1,47 @@
+// A level while its file is being read: nothing of it is in play before it has been checked.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/levels/level_content.h"
+#include "game/levels/level_files.h"
+
+// Starts with what the level before left, as a file need not name everything; what some formats cannot carry
+// (difficulty, start line, colour sets) starts afresh.
+struct LevelDraft {
+    LevelDraft(int levelNumber, const LevelContent& before);
+
+    // Something in the file was left out; reading goes on. The first fault stands in the log, with their number.
+    void fault(const std::string& text);
+    bool isDamaged(const std::string& text) { return fault(text), false; }
+
+    // Removes bubbles outside the board, and all but the first in each cell.
+    void keepOneBubblePerCell();
+    // Rows below `period` come `copies` times, one copy under the other; the last copy has all rows.
+    void repeatRows(int period, int copies);
+    // Puts gems on plain bubbles until the level has that many, or none is left without.
+    void fillGems(int present, int wanted);
+    int gems() const;
+
+    int number;
+    LevelContent level;
+    std::string firstFault;
+    int faults = 0;
+};
+
+// The parsers, one for each format. False: this is no level.
+bool parseTagLines(LevelDraft& draft, std::string_view text);
+bool parseKeywordLines(LevelDraft& draft, std::string_view text, LevelSource source);
+bool parseJsonLevel(LevelDraft& draft, std::string_view text);
+bool parseXmlLevel(LevelDraft& draft, std::string_view text);
+
+// Reads a readable text into the statics, as the readers do with their files. `name` is for the log.
+bool readLevelText(LevelSource source, int level, std::string_view text, const std::string& name);
+
+// What the formats share.
+std::vector<std::string_view> split(std::string_view text, char separator);  // empty pieces stay
+std::vector<int> numbers(std::string_view text, char separator);
+std::vector<int> starThresholds(int forThreeStars);
+void takeColoursFromBoard(LevelContent& level);
