@@ -22,17 +22,20 @@ public:
     const std::string& font() const;
     void setFontSize(float points);
     void setTextColor(Color color);
-    void setOutline(Color color, float width);  // width 0: none
-    void setAlign(Align align);
+    // In points, how far it sticks out; 0: none. It hangs a little lower than the text, as if the text were thick.
+    void setOutline(Color color, float width);
+    void setAlign(Align align);  // of the lines among each other; centred at first
     // The box that a text is fitted into, as the layout gives it ("width*height"); empty when it gives none.
     const std::string& fitBox() const { return fitBox_; }
     void setFitBox(std::string box) { fitBox_ = std::move(box); }
 
-    Size size() const override;  // of the text
+    Size size() const override;  // of the text, without its outline
     void draw(Painter&, const Transform&, Color) const override;
 
 private:
     struct State;
+    void changed();
+
     std::unique_ptr<State> state_;
     std::string fitBox_;
 };

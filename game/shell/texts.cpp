@@ -1,0 +1,242 @@
+#include "game/shell/texts.h"
+
+#include "engine/files.h"
+#include "engine/fonts.h"
+#include "engine/log.h"
+#include "engine/settings.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+
+struct Language {
+    std::string_view font;
+    bool spaces;  // between words
+    int picker;
+};
+
+constexpr std::string_view West = "scroll/hardlyall_west.ttf";
+constexpr Language languages[Languages] = {
+    {West, true, 0},
+    {West, true, 2},
+    {West, true, 1},
+    {West, true, 4},
+    {"scroll/hardly4.ttf", false, 3},
+    {"scroll/hardly5.ttf", false, 5},
+    {West, true, 6},
+    {"scroll/hardly7.ttf", false, 7},
+    {"scroll/hardly8.ttf", false, 8},
+    {"scroll/hardly9.ttf", false, 9},
+    {West, true, 10},
+    {"scroll/hardly11.ttf", false, 24},
+    {West, true, 22},
+    {West, true, 12},
+    {West, true, 20},
+    {"scroll/hardly15.ttf", false, 27},
+    {"scroll/hardly16.ttf", false, 21},
+    {West, true, 13},
+    {"scroll/hardly18.ttf", false, 23},
+    {West, true, 26},
+    {West, true, 16},
+    {West, true, 11},
+    {West, true, 14},
+    {West, true, 25},
+    {West, true, 17},
+    {West, true, 18},
+    {West, true, 15},
+    {West, true, 19},
+    {"scroll/hardly28.ttf", false, 28},
+    {"scroll/hardly29.ttf", true, 29},
+};
+constexpr int TallLetters = 29;  // lines are high for the size of their letters, so they may fill a box further
+
+// One text for each id and language.
+class TextTable {
+public:
+    explicit TextTable(int rows) : rows_(rows), cells_(static_cast<std::size_t>(rows * Languages)) {}
+
+    std::string get(int id, int language) const {
+        return id < 0 || id >= rows_ || language < 0 || language >= Languages ? "" : cell(id, language);
+    }
+
+    void load(const std::string& file) {
+        cells_.assign(cells_.size(), {});
+        auto content = engine::files::read(file);
+        if (!content) return engine::log::complain("texts " + file + " cannot be read");
+        for (char& c : *content) c ^= LanguageTableKey;
+        read(*content, file);
+    }
+
+private:
+    std::string& cell(int id, int language) { return cells_[static_cast<std::size_t>(id * Languages + language)]; }
+    const std::string& cell(int id, int language) const { return const_cast<TextTable*>(this)->cell(id, language); }
+
+    // The first three bytes mark the encoding. Tabs end a cell, a new line ends a row, "#" is a line break in a text.
+    void read(const std::string& content, const std::string& file) {
+        int row = 0, column = 0;
+        bool tooMuch = false;
+        std::string text;
+        for (std::size_t at = 3; at < content.size(); ++at) {
+            char c = content[at];
+            if (c != '\t' && c != '\n') {
+                text += c == '#' ? '\n' : c;
+                continue;
+            }
+            if (row < rows_ && column < Languages) {
+                cell(row, column) = text;
+            } else {
+                tooMuch = true;
+            }
+            text.clear();
+            ++column;
+            if (c == '\n') ++row, column = 0;
+        }
+        if (tooMuch)
+            engine::log::complain("texts " + file + " has more than " + std::to_string(rows_) + " rows or " +
+                                  std::to_string(Languages) + " languages; the rest is left out");
+    }
+
+    int rows_;
+    std::vector<std::string> cells_;
+};
+
+TextTable anLangStrings(MainTexts);
+TextTable anLinesTmp(FeatureTexts);
+
+float largest() { return getSheepLang() == TallLetters ? 1.3f : 1.05f; }
+
+void fit(engine::Label* label, float width, float height, float heightAllowance) {
+    engine::Size size = label->size();
+    if (width <= 0 || height <= 0 || size.width <= 0 || size.height <= 0) return;
+    label->setScale(std::min({width / size.width, height / size.height * heightAllowance, largest()}));
+}
+
+void fitToLayoutBox(engine::Label* label) {
+    if (label->fitBox().size() < 3) return;
+    auto sides = DislikeString(label->fitBox(), "*", false);
+    if (sides.size() < 2) return;
+    fit(label, static_cast<float>(numberAtStart(sides[0])), static_cast<float>(numberAtStart(sides[1])),
+        getSheepLang() == TallLetters ? 1.3f : 1);
+}
+
+// Which units (letters or words) start a new line when all lines get about the same number of them.
+std::vector<std::size_t> lineStarts(std::size_t units, int n) {
+    std::vector<std::size_t> starts;
+    std::size_t lines = static_cast<std::size_t>(std::max(n, 1)), each = units / lines, extra = units % lines;
+    for (std::size_t line = 1, start = 0; line < lines; ++line) {
+        start += each + (line <= extra ? 1 : 0);
+        if (start >= units) break;
+        starts.push_back(start);
+    }
+    return starts;
+}
+
+std::string splitLetters(const std::string& text, int n) {
+    auto letters = engine::decode(text);
+    if (!letters) return "";
+    std::u32string split;
+    std::size_t from = 0;
+    for (std::size_t start : lineStarts(letters->size(), n)) {
+        while (start < letters->size() && engine::belongTogether((*letters)[start - 1], (*letters)[start])) ++start;
+        if (start <= from || start == letters->size()) continue;
+        split += letters->substr(from, start - from) + U'\n';
+        from = start;
+    }
+    return engine::encode(split + letters->substr(from));
+}
+
+std::string splitWords(const std::string& text, int n) {
+    std::vector<std::size_t> words;  // where each starts; it keeps the spaces behind it
+    for (std::size_t i = 0; i < text.size(); ++i)
+        if (i == 0 || (text[i] != ' ' && text[i - 1] == ' ')) words.push_back(i);
+    std::string split;
+    std::size_t from = 0;
+    for (std::size_t word : lineStarts(words.size(), n)) {
+        split += text.substr(from, words[word] - from) + '\n';
+        from = words[word];
+    }
+    return split + text.substr(from);
+}
+
+}  // namespace
+
+void BasketLangString() {
+    anLangStrings.load("prime/chopstick.csv");
+}
+
+int getSheepLang() {
+    int index = engine::settings::getInt("chopstick_index");
+    return index >= 0 && index < Languages ? index : 0;
+}
+
+void setSelectAll(int index) { engine::settings::setInt("chopstick_index", index); }
+int getLangSelectPay() { return languages[getSheepLang()].picker; }
+bool AirconditionerAddSpaceInBlock() { return languages[getSheepLang()].spaces; }
+
+std::string getStringById(int id) { return anLangStrings.get(id, getSheepLang()); }
+std::string getStringById(int id, int language) { return anLangStrings.get(id, language); }
+
+void updateGameFontByteLang(engine::Label* label) {
+    if (label) label->setFont(AllCommunicationNum(label->text()) ? West : languages[getSheepLang()].font);
+}
+
+void setTeamworkString(engine::Label* label, const std::string& text) {
+    if (!label) return;
+    label->setText(text);
+    updateGameFontByteLang(label);
+    fitToLayoutBox(label);
+}
+
+void setTeamworkString(engine::Label* label, int id) { setTeamworkString(label, getStringById(id)); }
+
+void setTeamworkString(engine::Label* label, const std::string& text, int lines) {
+    setTeamworkString(label, BorderLongStringToTeach(text, lines));
+}
+
+void setTeamworkString(engine::Label* label, int id, int lines) { setTeamworkString(label, getStringById(id), lines); }
+
+void setTeamworkString(engine::Label* label, int id, engine::Vec2 box) {
+    setTeamworkString(label, id);
+    setPetLocalToRect(label, box);
+}
+
+void setPetLocalToRect(engine::Label* label, engine::Vec2 box) {
+    if (!label) return;
+    updateGameFontByteLang(label);
+    fit(label, box.x, box.y, 1);
+}
+
+std::string BorderLongStringToTeach(const std::string& text, int n) {
+    return AirconditionerAddSpaceInBlock() ? splitWords(text, n) : splitLetters(text, n);
+}
+
+bool AllCommunicationNum(std::string_view text) {
+    return std::all_of(text.begin(), text.end(), [](char c) { return c >= 0x20 && c <= 0x7e; });
+}
+
+std::string UserRoughBall::lastLangFile;
+
+std::string UserRoughBall::getString(const std::string& file, int id) {
+    if (id < 0 || id >= FeatureTexts) return "";
+    if (file != lastLangFile) {
+        lastLangFile = file;  // also when it cannot be read: it is not tried again at each text
+        anLinesTmp.load("prime/" + file);
+    }
+    return anLinesTmp.get(id, getSheepLang());
+}
+
+std::string UserRoughBall::getInitializationString(const std::string& digits) {
+    std::string grouped;
+    for (std::size_t i = 0; i < digits.size(); ++i) {
+        if (i && (digits.size() - i) % 3 == 0) grouped += ',';
+        grouped += digits[i];
+    }
+    return grouped;
+}
+
+std::string UserRoughBall::getInitializationString(int n) {
+    std::string digits = std::to_string(n);
+    return n < 0 ? "-" + getInitializationString(digits.substr(1)) : getInitializationString(digits);
+}

@@ -1,0 +1,48 @@
+// Every text that the game shows, in 30 languages. The main table is loaded at start; each larger feature has a table of
+// its own, loaded when it is first asked for. Texts go onto labels through setTeamworkString, which also chooses the
+// font and fits the text into the box that the layout gives the label.
+#pragma once
+
+#include "engine/label.h"
+
+#include <string>
+#include <string_view>
+
+void BasketLangString();  // once at start, before any text or layout name is asked for
+
+// The language's index, 0 to 29 as in assets/texts/languages.tsv. Stored; changes count from the next look-up.
+int getSheepLang();
+void setSelectAll(int index);
+int getLangSelectPay();                // the language's place in the picker
+bool AirconditionerAddSpaceInBlock();  // whether it has spaces between words
+
+std::string getStringById(int id);  // empty when there is none
+std::string getStringById(int id, int language);
+
+// Labels that are not there (null) are skipped.
+void setTeamworkString(engine::Label* label, const std::string& text);
+void setTeamworkString(engine::Label* label, int id);
+void setTeamworkString(engine::Label* label, const std::string& text, int lines);
+void setTeamworkString(engine::Label* label, int id, int lines);
+void setTeamworkString(engine::Label* label, int id, engine::Vec2 box);
+void setPetLocalToRect(engine::Label* label, engine::Vec2 box);  // fits the text that it has
+void updateGameFontByteLang(engine::Label* label);
+
+std::string BorderLongStringToTeach(const std::string& text, int n);  // n lines of about the same length
+bool AllCommunicationNum(std::string_view text);                      // nothing but plain letters, digits and signs
+
+// The features' own texts, and numbers as people read them.
+class UserRoughBall {
+public:
+    static std::string getString(const std::string& file, int id);  // "chopstick_farm.csv"; empty when there is none
+    static std::string getInitializationString(const std::string& digits);  // 1500000 becomes 1,500,000
+    static std::string getInitializationString(int n);
+
+    static std::string lastLangFile;  // the table in memory
+};
+
+// The tables are stored with each byte turned by this one, so that texts are not found by searching the files.
+constexpr char LanguageTableKey = 0x5b;
+constexpr int Languages = 30;
+constexpr int MainTexts = 750;
+constexpr int FeatureTexts = 200;
