@@ -1,5 +1,6 @@
 #include "engine/screen.h"
 
+#include "engine/fonts_glyphs.h"
 #include "engine/graphics.h"
 #include "engine/log.h"
 #include "engine/stage.h"
@@ -65,6 +66,7 @@ void draw() {
     if (!isOpen()) return;
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
+    setPixelsPerPoint(static_cast<float>(width) / std::max(stage::designSize().width, 1.0f));
     calls = graphics::draw(width, height, kBlack, [](Painter& painter) { stage::draw(painter); });
 }
 
@@ -75,6 +77,7 @@ void present() {
 bool savePicture(const std::filesystem::path& file) {
     Size size = stage::designSize();
     int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+    setPixelsPerPoint(1);
     auto pixels = graphics::drawApart(width, height, kBlack, [](Painter& painter) { stage::draw(painter); });
     if (pixels.empty()) {
         log::complain("no picture " + file.string() + ": the screen is not open");
