@@ -4,6 +4,8 @@
 #include "engine/log.h"
 #include "engine/stage.h"
 
+#include <SDL.h>
+
 #include <cstdlib>
 
 namespace engine::graphics {
@@ -39,7 +41,13 @@ void check(const char* where) {
 #endif
 }
 
+static bool canHaveMipmaps(int width, int height) {
+    auto powerOfTwo = [](int n) { return (n & (n - 1)) == 0; };
+    return (powerOfTwo(width) && powerOfTwo(height)) || SDL_GL_ExtensionSupported("GL_OES_texture_npot");
+}
+
 unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps) {
+    mipmaps = mipmaps && canHaveMipmaps(width, height);
     unsigned texture = 0;
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
@@ -50,6 +58,12 @@ unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     if (mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     return texture;
+}
+
+Pixels screenPixels() {
+    Pixels out;
+    if (context()) SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &out.width, &out.height);
+    return out;
 }
 
 int draw(int width, int height, Color background, const std::function<void(Painter&)>& paint) {

@@ -28,6 +28,11 @@ unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps);
 // Runs `paint` on a picture of its own and returns its pixels, premultiplied, from the top left. Empty without a context.
 std::vector<std::uint32_t> drawApart(int width, int height, Color background, const std::function<void(Painter&)>& paint);
 
+struct Pixels {
+    int width = 0, height = 0;
+};
+Pixels screenPixels();  // of the window; 0 without one
+
 // Runs `paint` on what is bound now, `width` x `height` pixels large. Returns the number of draw calls.
 int draw(int width, int height, Color background, const std::function<void(Painter&)>& paint);
 

@@ -102,7 +102,7 @@ public:
     virtual Size size() const { return size_; }
     virtual void setSize(Size s) { size_ = s; dirty_ = true; }
     bool visible() const { return visible_; }
-    void setVisible(bool v) { visible_ = v; }
+    virtual void setVisible(bool v) { visible_ = v; }
     int opacity() const { return color_.a; }  // opacity and colour reach the children
     void setOpacity(int o) { color_.a = static_cast<std::uint8_t>(std::clamp(o, 0, 255)); }
     Color color() const { return color_; }

@@ -45,9 +45,7 @@ public:
             const std::uint32_t marked = 0xffff00ff;
             return texture_ = graphics::makeTexture(1, 1, &marked, false);
         }
-        auto powerOfTwo = [](int n) { return (n & (n - 1)) == 0; };
-        return texture_ = graphics::makeTexture(pixels->w, pixels->h, pixels->pixels,
-                                                powerOfTwo(pixels->w) && powerOfTwo(pixels->h));
+        return texture_ = graphics::makeTexture(pixels->w, pixels->h, pixels->pixels, true);
     }
 
 private:

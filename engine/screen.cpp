@@ -64,8 +64,7 @@ void resized(int width, int height) {
 
 void draw() {
     if (!isOpen()) return;
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(window, &width, &height);
+    auto [width, height] = graphics::screenPixels();
     setPixelsPerPoint(static_cast<float>(width) / std::max(stage::designSize().width, 1.0f));
     calls = graphics::draw(width, height, kBlack, [](Painter& painter) { stage::draw(painter); });
 }

@@ -3,6 +3,8 @@
 #include "engine/pictures.h"
 
 #include <array>
+#include <numbers>
+#include <vector>
 
 namespace engine {
 namespace {
@@ -61,6 +63,41 @@ Vertex vertex(const Transform& t, const Cut& x, const Cut& y, std::uint32_t colo
     return {at.x, at.y, t.depth({x.at, y.at}), x.texture, y.texture, color};
 }
 
+// The picture's part of a turn around `middle`, clockwise from the top, as triangles.
+std::vector<Vertex> turnOf(const Transform& t, const Axis& x, const Axis& y, Vec2 middle, float part,
+                           std::uint32_t color) {
+    const Cut &x0 = x.cuts[0], &x1 = x.cuts[x.count - 1], &y0 = y.cuts[0], &y1 = y.cuts[y.count - 1];
+    float left = std::min(x0.at, x1.at), right = std::max(x0.at, x1.at);
+    float low = std::min(y0.at, y1.at), high = std::max(y0.at, y1.at);
+    auto onto = [](const Cut& from, const Cut& to, float at) {
+        return Cut{at, from.texture + (to.texture - from.texture) * (at - from.at) / (to.at - from.at)};
+    };
+    auto corner = [&](Vec2 p) { return vertex(t, onto(x0, x1, p.x), onto(y0, y1, p.y), color); };
+
+    constexpr float whole = 2 * std::numbers::pi_v<float>;
+    auto angleOf = [&](Vec2 p) {
+        float angle = std::atan2(p.x - middle.x, p.y - middle.y);
+        return angle < 0 ? angle + whole : angle;
+    };
+    auto onEdge = [&](float angle) {
+        Vec2 way{std::sin(angle), std::cos(angle)};
+        float far = 1e9f;
+        if (way.x != 0) far = std::min(far, ((way.x > 0 ? right : left) - middle.x) / way.x);
+        if (way.y != 0) far = std::min(far, ((way.y > 0 ? high : low) - middle.y) / way.y);
+        return middle + way * far;
+    };
+    float end = part * whole;
+    std::vector<Vec2> rim{onEdge(0)};
+    for (Vec2 p : {Vec2{right, high}, Vec2{right, low}, Vec2{left, low}, Vec2{left, high}})
+        if (angleOf(p) < end) rim.push_back(p);
+    rim.push_back(onEdge(end));
+
+    std::vector<Vertex> out;
+    for (std::size_t i = 1; i < rim.size(); ++i)
+        for (Vec2 p : {middle, rim[i], rim[i - 1]}) out.push_back(corner(p));
+    return out;
+}
+
 }  // namespace
 
 Sprite::Sprite() { setAnchor({0.5f, 0.5f}); }
@@ -104,6 +141,11 @@ void Sprite::draw(Painter& painter, const Transform& t, Color tint) const {
     if (flipX_) mirror(x, box.width);
     if (flipY_) mirror(y, box.height);
     std::uint32_t color = packed(tint);
+    if (shownTurn_ < 1) {
+        if (shownTurn_ <= 0) return;
+        Vec2 middle{box.width / 2, box.height / 2};
+        return painter.triangles(*p.page, turnOf(t, x, y, middle, shownTurn_, color), blend_, shader_.get());
+    }
     for (int row = 1; row < y.count; ++row)
         for (int column = 1; column < x.count; ++column) {
             const Cut &left = x.cuts[column - 1], &right = x.cuts[column];

@@ -31,6 +31,8 @@ public:
     // Shows a part of the picture only, 0 to 1 of its width from the left: progress bars.
     void setShownPart(float part) { shownPart_ = part; }
     float shownPart() const { return shownPart_; }
+    // Shows a part of the turn around its middle, 0 to 1 clockwise from the top: rings that fill.
+    void setShownTurn(float part) { shownTurn_ = part; }
 
     void draw(Painter&, const Transform&, Color) const override;
 
@@ -40,7 +42,7 @@ protected:
 private:
     std::string pictureName_;
     std::shared_ptr<Shader> shader_;
-    float shownPart_ = 1;
+    float shownPart_ = 1, shownTurn_ = 1;
     Blend blend_ = Blend::Normal;
     bool flipX_ = false, flipY_ = false, sized_ = false;
 };
