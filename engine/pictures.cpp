@@ -4,8 +4,7 @@
 #include "engine/graphics.h"
 #include "engine/log.h"
 
-#include <SDL.h>
-#include <SDL_image.h>
+#include <zstd.h>
 
 #include <map>
 #include <sstream>
@@ -13,20 +12,6 @@
 
 namespace engine {
 namespace {
-
-// Pixels with all colours scaled by their opacity, as everything here is drawn.
-void premultiply(SDL_Surface& surface) {
-    for (int row = 0; row < surface.h; ++row) {
-        auto* p = static_cast<std::uint8_t*>(surface.pixels) + static_cast<std::ptrdiff_t>(row) * surface.pitch;
-        for (int x = 0; x < surface.w; ++x, p += 4)
-            for (int i = 0; i < 3; ++i) {
-                int product = p[i] * p[3] + 128;
-                p[i] = static_cast<std::uint8_t>((product + (product >> 8)) >> 8);
-            }
-    }
-}
-
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 // An atlas page. Only the index tells its size; the file is read when something on it is first drawn.
 class Page : public Texture {
@@ -40,31 +25,28 @@ public:
     unsigned load() const override {
         if (context_ == graphics::context()) return texture_;
         context_ = graphics::context();
-        Surface pixels = decoded();
-        if (!pixels) {
+        std::string pixels = unpacked();
+        if (pixels.empty()) {
             const std::uint32_t marked = 0xffff00ff;
             return texture_ = graphics::makeTexture(1, 1, &marked, false);
         }
-        return texture_ = graphics::makeTexture(pixels->w, pixels->h, pixels->pixels, true);
+        return texture_ = graphics::makeTexture(static_cast<int>(size_.width), static_cast<int>(size_.height),
+                                                pixels.data(), true);
     }
 
 private:
-    Surface decoded() const {
-        Surface none(nullptr, SDL_FreeSurface);
-        auto bytes = files::read(file_);
-        if (!bytes) {
+    // The pixels as the graphics card takes them; none (and a complaint) when the file is not that.
+    std::string unpacked() const {
+        auto packed = files::read(file_);
+        if (!packed) {
             log::complain("picture page " + file_ + " is missing");
-            return none;
+            return {};
         }
-        Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes->data(), static_cast<int>(bytes->size())), 1),
-                     SDL_FreeSurface);
-        if (!read) {
-            log::complain("picture page " + file_ + " cannot be read: " + IMG_GetError());
-            return none;
-        }
-        Surface pixels(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
-        if (pixels) premultiply(*pixels);
-        return pixels;
+        std::string pixels(static_cast<std::size_t>(size_.width) * static_cast<std::size_t>(size_.height) * 4, '\0');
+        std::size_t size = ZSTD_decompress(pixels.data(), pixels.size(), packed->data(), packed->size());
+        if (size == pixels.size()) return pixels;
+        log::complain("picture page " + file_ + " is damaged or not of the size that the index says");
+        return {};
     }
 
     std::string file_;
@@ -74,6 +56,7 @@ private:
 };
 
 constexpr const char* kIndex = "pictures.txt";
+constexpr float kLargestPage = 4096;
 
 struct Index {
     bool read = false;
@@ -105,7 +88,8 @@ void readIndex() {
             int page = std::atoi(next().c_str());
             std::string file = next();
             Size size;
-            if (cells >> size.width >> size.height && size.width > 0 && size.height > 0) {
+            if (cells >> size.width >> size.height && size.width >= 1 && size.height >= 1 &&
+                size.width <= kLargestPage && size.height <= kLargestPage) {
                 pages[page] = std::make_shared<Page>(file, size);
                 continue;
             }

@@ -6,6 +6,7 @@
 #include <librsvg/rsvg.h>
 #define STB_RECT_PACK_IMPLEMENTATION
 #include <stb/stb_rect_pack.h>
+#include <zstd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -200,13 +201,15 @@ void packGroup(const std::string& group, std::vector<Drawing*> left, std::vector
             page.drawings.push_back(drawing);
         }
         page.height = (used + 3) / 4 * 4;
-        page.file = "pictures/" + group + (number > 1 ? "_" + std::to_string(number) : "") + ".png";
+        page.file = "pictures/" + group + (number > 1 ? "_" + std::to_string(number) : "") + ".pixels";
         pages.push_back(page);
         left = rest;
     }
 }
 
-void writePage(const fs::path& file, const Page& page) {
+// Writes the pixels as the graphics card takes them, only compressed: the game starts much faster than with PNG. The
+// same as a PNG goes to `picture`, for people to look at.
+void writePage(const fs::path& file, const fs::path& picture, const Page& page) {
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, page.width, page.height);
     auto* pixels = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface));
     int stride = cairo_image_surface_get_stride(surface) / 4;
@@ -220,12 +223,23 @@ void writePage(const fs::path& file, const Page& page) {
             }
     }
     cairo_surface_mark_dirty(surface);
-    fs::create_directories(file.parent_path());
-    fs::path fresh = file.string() + ".new";
-    if (cairo_surface_write_to_png(surface, fresh.c_str()) != CAIRO_STATUS_SUCCESS)
-        fail(fresh.string() + " cannot be written");
+    fs::create_directories(picture.parent_path());
+    if (cairo_surface_write_to_png(surface, picture.c_str()) != CAIRO_STATUS_SUCCESS)
+        fail(picture.string() + " cannot be written");
+
+    std::string raw;
+    raw.reserve(static_cast<std::size_t>(page.width) * static_cast<std::size_t>(page.height) * 4);
+    for (int y = 0; y < page.height; ++y)
+        for (int x = 0; x < page.width; ++x) {
+            std::uint32_t argb = pixels[y * stride + x];
+            for (int shift : {16, 8, 0, 24}) raw += static_cast<char>(argb >> shift & 0xff);
+        }
     cairo_surface_destroy(surface);
-    fs::rename(fresh, file);
+    std::string packed(ZSTD_compressBound(raw.size()), '\0');
+    std::size_t size = ZSTD_compress(packed.data(), packed.size(), raw.data(), raw.size(), 12);
+    if (ZSTD_isError(size)) fail(file.string() + " cannot be compressed");
+    packed.resize(size);
+    writeFile(file, packed);
 }
 
 // What a page shows and where: when this is as it was, so is the page.
@@ -308,7 +322,7 @@ void makePictures(const Folders& folders) {
         fs::path file = folders.out / pages[i].file, stamp = stamps / (fs::path(pages[i].file).stem().string() + ".page");
         std::string mark = std::to_string(fingerprint(pages[i]));
         if (fs::exists(file) && fs::exists(stamp) && readFile(stamp) == mark) return;
-        writePage(file, pages[i]);
+        writePage(file, fs::path(stamp).replace_extension(".png"), pages[i]);
         writeFile(stamp, mark);
     });
     writeFile(folders.out / "pictures.txt", indexOf(entries, drawings, pages));
@@ -317,6 +331,6 @@ void makePictures(const Folders& folders) {
         if (!current.count(kept)) fs::remove(kept);
     std::set<fs::path> files;
     for (const Page& page : pages) files.insert(folders.out / page.file);
-    for (const fs::path& file : filesBelow(folders.out / "pictures", {".png"}))
+    for (const fs::path& file : filesBelow(folders.out / "pictures", {".png", ".pixels"}))
         if (!files.count(file)) fs::remove(file);
 }
