@@ -81,7 +81,10 @@ void readTable(const fs::path& file, std::vector<Entry>& entries) {
             continue;
         }
         Entry entry;
-        if (cell.size() < 3 || std::sscanf(cell[2].c_str(), "%lfx%lf", &entry.width, &entry.height) != 2)
+        entry.pixels = pixels;
+        // "64x64", or "64x64@0.5" for a picture that is only ever shown small
+        if (cell.size() < 3 ||
+            std::sscanf(cell[2].c_str(), "%lfx%lf@%lf", &entry.width, &entry.height, &entry.pixels) < 2)
             fail(place + "expected: name, drawing, width x height [, border: left bottom right top]");
         if (group.empty()) fail(place + "a line \"page\" must come first");
         double* b = entry.border;
@@ -90,7 +93,6 @@ void readTable(const fs::path& file, std::vector<Entry>& entries) {
         entry.name = cell[0];
         entry.call = cell[1];
         entry.group = group;
-        entry.pixels = pixels;
         entries.push_back(entry);
     }
 }
@@ -186,7 +188,7 @@ void packGroup(const std::string& group, std::vector<Drawing*> left, std::vector
             if (packed == left.size()) break;
         }
         if (packed == 0) fail("pictures: " + left[0]->name + " is larger than a page");
-        int used = 0;
+        int usedWidth = 0, usedHeight = 0;
         std::vector<Drawing*> rest;
         for (const stbrp_rect& rect : rects) {
             Drawing* drawing = left[static_cast<std::size_t>(rect.id)];
@@ -197,10 +199,12 @@ void packGroup(const std::string& group, std::vector<Drawing*> left, std::vector
             drawing->page = static_cast<int>(pages.size());
             drawing->x = rect.x + padding;
             drawing->y = rect.y + padding;
-            used = std::max(used, rect.y + rect.h);
+            usedWidth = std::max(usedWidth, rect.x + rect.w);
+            usedHeight = std::max(usedHeight, rect.y + rect.h);
             page.drawings.push_back(drawing);
         }
-        page.height = (used + 3) / 4 * 4;
+        page.width = (usedWidth + 3) / 4 * 4;
+        page.height = (usedHeight + 3) / 4 * 4;
         page.file = "pictures/" + group + (number > 1 ? "_" + std::to_string(number) : "") + ".pixels";
         pages.push_back(page);
         left = rest;
