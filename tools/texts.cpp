@@ -1,3 +1,90 @@
-#include "tools/maker.h"
+// Writes the tables of texts: assets/texts/main.tsv becomes "prime/chopstick.csv", farm.tsv "prime/chopstick_farm.csv".
+#include "game/shell/texts.h"
 
-void makeTexts(const Folders&) {}
+#include "tools/maker.h"
+#include "tools/tables.h"
+
+#include <algorithm>
+#include <array>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* LanguageList = "languages.tsv";
+
+// The language codes in the order of their indices.
+std::vector<std::string> languageCodes(const fs::path& file) {
+    Table table = readTable(file);
+    std::size_t index = table.column("index"), code = table.column("code");
+    std::vector<std::string> codes;
+    for (const auto& row : table.rows) {
+        if (row.cells[index] != std::to_string(codes.size()))
+            fail(file.string() + ":" + std::to_string(row.line) + ": expected index " + std::to_string(codes.size()));
+        codes.push_back(row.cells[code]);
+    }
+    if (codes.size() != Languages) fail(file.string() + ": expected " + std::to_string(Languages) + " languages");
+    return codes;
+}
+
+// The places where the game puts in numbers and names: a translation that loses one would crash or mislead.
+std::vector<std::string> placeholders(const std::string& text) {
+    std::vector<std::string> found;
+    for (std::size_t at = text.find('%'); at != std::string::npos; at = text.find('%', at + 1)) {
+        std::size_t end = text.find_first_of("dsf%", at + 1);
+        if (end == std::string::npos || text.find_first_not_of("0123456789.", at + 1) != end) continue;
+        found.push_back(text.substr(at, end + 1 - at));
+        at = end;
+    }
+    return found;
+}
+
+std::string stored(const Table& table, const std::vector<std::string>& codes, int limit) {
+    std::array<std::size_t, Languages> columns;
+    for (std::size_t i = 0; i < codes.size(); ++i) columns[i] = table.column(codes[i]);
+    std::vector<std::array<std::string, Languages>> texts;
+    std::vector<bool> taken(static_cast<std::size_t>(limit));
+    for (const auto& row : table.rows) {
+        auto wrong = [&](const std::string& what) {
+            fail(table.file.string() + ":" + std::to_string(row.line) + ": " + what);
+        };
+        const std::string& number = row.cells[table.column("id")];
+        if (number.empty() || number.size() > 3 || number.find_first_not_of("0123456789") != std::string::npos ||
+            std::stoi(number) >= limit)
+            wrong("expected an id from 0 to " + std::to_string(limit - 1) + ", not \"" + number + "\"");
+        auto id = static_cast<std::size_t>(std::stoi(number));
+        if (taken[id]) wrong("id " + number + " is there twice");
+        taken[id] = true;
+        if (texts.size() <= id) texts.resize(id + 1);
+        const std::string& english = row.cells[columns[0]];
+        if (english.empty()) wrong("has no English text");
+        for (std::size_t i = 0; i < codes.size(); ++i) {
+            const std::string& text = row.cells[columns[i]];
+            if (!text.empty() && placeholders(text) != placeholders(english))
+                wrong("the text in \"" + codes[i] + "\" has other placeholders than the English one");
+            texts[id][i] = text.empty() ? english : text;
+        }
+    }
+    std::string all = "\xef\xbb\xbf";  // says UTF-8
+    for (const auto& row : texts)
+        for (std::size_t i = 0; i < row.size(); ++i) all += row[i] + (i + 1 < row.size() ? '\t' : '\n');
+    for (char& c : all) c ^= LanguageTableKey;
+    return all;
+}
+
+}  // namespace
+
+void makeTexts(const Folders& folders) {
+    std::vector<fs::path> tables = filesBelow(folders.assets / "texts", {".tsv"});
+    whenChanged(folders, "texts", tables, [&] {
+        std::vector<fs::path> made;
+        for (const fs::path& file : tables) {
+            if (file.filename() == LanguageList) continue;
+            bool isMain = file.stem() == "main";
+            made.push_back(folders.out / ("prime/chopstick" + (isMain ? "" : "_" + file.stem().string()) + ".csv"));
+            writeFile(made.back(), stored(readTable(file), languageCodes(folders.assets / "texts" / LanguageList),
+                                          isMain ? MainTexts : FeatureTexts));
+        }
+        return made;
+    });
+}

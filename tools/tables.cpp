@@ -1,0 +1,44 @@
+#include "tools/tables.h"
+
+#include "tools/maker.h"
+
+#include <algorithm>
+#include <sstream>
+
+std::vector<std::string> cut(const std::string& text, char separator) {
+    std::vector<std::string> pieces;
+    for (std::size_t from = 0;;) {
+        std::size_t end = std::min(text.find(separator, from), text.size());
+        pieces.push_back(text.substr(from, end - from));
+        if (end == text.size()) return pieces;
+        from = end + 1;
+    }
+}
+
+std::size_t Table::column(const std::string& name) const {
+    auto found = std::find(columns.begin(), columns.end(), name);
+    if (found == columns.end()) fail(file.string() + ": has no column \"" + name + "\"");
+    return static_cast<std::size_t>(found - columns.begin());
+}
+
+Table readTable(const std::filesystem::path& file) {
+    Table table{file, {}, {}};
+    std::istringstream lines(readFile(file));
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+        ++number;
+        if (!line.empty() && line.back() == '\r') line.pop_back();
+        if (line.empty() || line[0] == '#') continue;
+        auto cells = cut(line, '\t');
+        if (table.columns.empty()) {
+            table.columns = std::move(cells);
+            continue;
+        }
+        if (cells.size() > table.columns.size())
+            fail(file.string() + ":" + std::to_string(number) + ": has " + std::to_string(cells.size()) +
+                 " cells, expected " + std::to_string(table.columns.size()));
+        cells.resize(table.columns.size());
+        table.rows.push_back({number, std::move(cells)});
+    }
+    return table;
+}
