@@ -1,0 +1,127 @@
+// The board of one level as the level builder thinks of it: eleven columns, odd rows moved half a bubble to the right
+// and one cell shorter, row 0 at the ceiling.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace levels {
+
+// The numbers that the game uses.
+enum Colour : std::uint8_t { None, Red, Yellow, Green, Blue, Purple, Pink, Orange, Cyan };
+
+// How a colour is written: in our own sources, and in each format that the game reads. 0 or null: the format lacks it.
+struct ColourRow {
+    char letter;
+    int keyword, keywordGem;
+    int json;
+    char xml;
+    int tag;
+    std::uint32_t paint;  // for the contact sheet
+};
+extern const std::array<ColourRow, 9> colours;
+
+// Which cells of a generated board a kind may take.
+enum class Place : std::uint8_t {
+    Body,      // what boards are made of
+    Goal,      // hidden in pockets, when the level is about them
+    Sprinkle,  // in pairs, instead of plain bubbles
+};
+
+// All kinds of bubbles that levels may hold. A new kind is one more row. In the texts $ stands for the colour as the
+// format writes it, # for the colour of a gem bubble.
+struct KindRow {
+    const char* name;
+    char letter;  // in our own sources; 0: the letter of the colour, upper case for a gem
+    bool coloured;
+    bool randomColour;
+    bool gem;
+    const char* keyword;  // code, or code/extra
+    const char* json;     // the components of a cell
+    const char* xml;
+    const char* tag;  // type / first overlay / second colour / second overlay / random id
+    Place place;
+    int fromLevel;   // generated levels below do without it
+    int perHundred;  // sprinkled bubbles among a hundred
+};
+enum Kind : std::uint8_t { Empty, Plain, Gem, Random, RandomGem };
+extern const std::span<const KindRow> kinds;
+
+struct Cell {
+    std::uint8_t kind = Empty;
+    std::uint8_t colour = None;
+    bool operator==(const Cell&) const = default;
+};
+
+struct Spot {
+    int column, row;
+    bool operator==(const Spot&) const = default;
+};
+
+struct Board {
+    static constexpr int columns = 11;
+    std::vector<std::array<Cell, columns>> rows;
+
+    int height() const { return static_cast<int>(rows.size()); }
+    static int width(int row) { return columns - (row & 1); }
+    bool inside(Spot at) const {
+        return at.row >= 0 && at.row < height() && at.column >= 0 && at.column < width(at.row);
+    }
+    Cell& at(Spot p) { return rows[static_cast<std::size_t>(p.row)][static_cast<std::size_t>(p.column)]; }
+    const Cell& at(Spot p) const { return rows[static_cast<std::size_t>(p.row)][static_cast<std::size_t>(p.column)]; }
+
+    void cutEmptyRows();  // at the bottom
+    int count(Kind kind) const;
+    int bubbles() const;
+    std::vector<int> coloursUsed() const;  // ascending
+};
+
+// The six cells around one; those outside of the board are left out.
+struct Around {
+    std::array<Spot, 6> cells;
+    int count = 0;
+    const Spot* begin() const { return cells.data(); }
+    const Spot* end() const { return cells.data() + count; }
+};
+Around around(const Board& board, Spot at);
+
+// The cells that hang on the ceiling, directly or through others; an empty cell never does.
+std::vector<std::array<bool, Board::columns>> linked(const Board& board);
+
+enum class Goal { ClearBubbles = 0, CollectGems = 2 };
+
+// One level, whoever made it.
+struct Level {
+    int number = 0;
+    std::string name, idea;
+    Goal goal = Goal::ClearBubbles;
+    int shots = 0;
+    int stars = 0;       // the score of the third star
+    int difficulty = 0;  // how much the game helps after a loss, in steps
+    std::vector<int> firstShots;
+    Board board;
+};
+
+// Our own chance: the same numbers on every machine.
+class Dice {
+public:
+    explicit Dice(std::uint64_t seed) : state(seed * 0x9E3779B97F4A7C15ull + 0x632BE59BD9B4E019ull) {}
+    std::uint32_t next() {
+        state += 0x9E3779B97F4A7C15ull;
+        std::uint64_t z = state;
+        z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9ull;
+        z = (z ^ (z >> 27)) * 0x94D049BB133111EBull;
+        return static_cast<std::uint32_t>((z ^ (z >> 31)) >> 32);
+    }
+    int below(int n) { return static_cast<int>(next() % static_cast<std::uint32_t>(n)); }
+    int between(int low, int high) { return low + below(high - low + 1); }
+    bool chance(int percent) { return below(100) < percent; }
+
+private:
+    std::uint64_t state;
+};
+
+}  // namespace levels

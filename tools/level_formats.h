@@ -1,0 +1,15 @@
+// Writes a level in each of the text formats that the game reads. What a format cannot carry is left out.
+#pragma once
+
+#include <string>
+
+#include "tools/level_board.h"
+
+namespace levels {
+
+std::string keywordText(const Level& level);
+std::string jsonText(const Level& level);
+std::string xmlText(const Level& level);
+std::string tagText(const Level& level);
+
+}  // namespace levels

@@ -1,0 +1,269 @@
+#include "tools/level_player.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace levels {
+namespace {
+
+// One bit for each cell, one number for each row.
+constexpr int MaxRows = 96;
+using Mask = std::array<std::uint16_t, MaxRows>;
+
+// The cells that one row touches in the row above or below it.
+std::uint16_t beside(std::uint16_t cells, int row) {
+    return static_cast<std::uint16_t>(row & 1 ? cells | cells << 1 : cells | cells >> 1);
+}
+
+// Grows `seed` through `ground` as far as it goes.
+void flood(Mask& seed, const Mask& ground, int rows) {
+    auto fill = [&](int row, std::uint16_t from) {
+        const std::uint16_t before = seed[static_cast<std::size_t>(row)];
+        const std::uint16_t allowed = ground[static_cast<std::size_t>(row)];
+        std::uint16_t now = static_cast<std::uint16_t>(before | (from & allowed));
+        for (std::uint16_t last = 0; last != now;) {
+            last = now;
+            now = static_cast<std::uint16_t>(now | ((now << 1 | now >> 1) & allowed));
+        }
+        seed[static_cast<std::size_t>(row)] = now;
+        return now != before;
+    };
+    for (bool grew = true; grew;) {
+        grew = false;
+        for (int row = 0; row < rows; ++row)
+            grew |= fill(row, row ? beside(seed[static_cast<std::size_t>(row - 1)], row - 1) : std::uint16_t{0});
+        for (int row = rows - 2; row >= 0; --row)
+            grew |= fill(row, beside(seed[static_cast<std::size_t>(row + 1)], row + 1));
+    }
+}
+
+// Directions of a shot, each one step long. Positions count 1/256 of a unit; a bubble is 64 units wide.
+constexpr int Unit = 256, Pitch = 55 * Unit, Width = 704 * Unit, Wall = 15 * Unit, Step = 12 * Unit;
+
+int root(int square) {
+    int result = 0;
+    while ((result + 1) * (result + 1) <= square) ++result;
+    return result;
+}
+
+const std::vector<Spot>& directions() {
+    static const std::vector<Spot> all = [] {
+        std::vector<Spot> found;
+        for (int slope = -48; slope <= 48; ++slope) {
+            const int length = root((slope * slope + 400) * 256);  // 16 times as long, to be precise enough
+            found.push_back({slope * 16 * Step / length, 20 * 16 * Step / length});
+        }
+        return found;
+    }();
+    return all;
+}
+
+class Game {
+public:
+    Game(const Level& level, Dice chance, int helpPercent)
+        : dice(chance), help(helpPercent), collecting(level.goal == Goal::CollectGems) {
+        const std::vector<int> palette = level.board.coloursUsed();
+        rows = level.board.height();
+        for (int row = 0; row < rows; ++row)
+            for (int column = 0; column < Board::width(row); ++column) {
+                const Cell& cell = level.board.at({column, row});
+                if (cell.kind == Empty) continue;
+                const KindRow& kind = kinds[cell.kind];
+                const auto line = static_cast<std::size_t>(row);
+                const auto bit = static_cast<std::uint16_t>(1 << column);
+                int colour = cell.colour;
+                if (kind.randomColour)
+                    colour = palette[static_cast<std::size_t>(dice.below(static_cast<int>(palette.size())))];
+                solid[line] |= bit;
+                of[static_cast<std::size_t>(colour)][line] |= bit;
+                if (kind.gem) gems[line] |= bit;
+            }
+        first = level.firstShots;
+        survey();
+        for (int& ball : queue) ball = draw();
+    }
+
+    bool won() const { return collecting ? !any(gems) : boardColours.empty(); }
+    int startingColours() const {
+        return static_cast<int>(std::count_if(best.begin(), best.end(), [](const Shot& s) { return s.gain > 0; }));
+    }
+
+    void shoot(Player player) {
+        if (player == Player::Wild) {
+            const Spot target =
+                landing(directions()[static_cast<std::size_t>(dice.below(static_cast<int>(directions().size())))]);
+            land(target, queue[0]);
+        } else {
+            const Shot &now = best[static_cast<std::size_t>(queue[0])],
+                       &next = best[static_cast<std::size_t>(queue[1])];
+            if (next.gain > now.gain) std::swap(queue[0], queue[1]);
+            land(best[static_cast<std::size_t>(queue[0])].target, queue[0]);
+        }
+        survey();
+        queue[0] = queue[1];
+        queue[1] = draw();
+    }
+
+private:
+    struct Shot {
+        int gain = -1000;
+        Spot target{-1, -1};
+    };
+
+    static bool any(const Mask& mask) {
+        return std::any_of(mask.begin(), mask.end(), [](std::uint16_t row) { return row != 0; });
+    }
+    static int size(const Mask& mask, int height) {
+        int count = 0;
+        for (int row = 0; row < height; ++row) count += std::popcount(mask[static_cast<std::size_t>(row)]);
+        return count;
+    }
+    bool has(const Mask& mask, Spot at) const {
+        return at.row >= 0 && at.column >= 0 && at.row < MaxRows &&
+               (mask[static_cast<std::size_t>(at.row)] >> at.column & 1) != 0;
+    }
+
+    Spot landing(Spot direction) const {
+        // Below the lowest bubble nothing is in the way but the walls.
+        const int start = std::max(rows, 10) * Pitch + 380 * Unit, reach = rows * Pitch;
+        const int steps = std::max(0, (start - reach) / direction.row - 1);
+        int y = start - steps * direction.row, dx = direction.column;
+        int x = Width / 2 + steps * dx;
+        while (x < Wall || x > Width - Wall) {
+            x = x < Wall ? 2 * Wall - x : 2 * (Width - Wall) - x;
+            dx = -dx;
+        }
+        Spot last{-1, -1};
+        for (; y > 0; y -= direction.row) {
+            const int row = y / Pitch, column = (x - (row & 1 ? 32 * Unit : 0)) / (64 * Unit);
+            if (row < MaxRows && column < Board::width(row) && x >= (row & 1 ? 32 * Unit : 0)) {
+                if (has(solid, {column, row})) return last;
+                last = {column, row};
+            }
+            x += dx;
+            if (x < Wall || x > Width - Wall) {
+                x = x < Wall ? Wall : Width - Wall;
+                dx = -dx;
+            }
+        }
+        return last;
+    }
+
+    // What goes when a bubble of this colour stands there: its group in `gone` when there are three, and what falls.
+    int effect(Spot target, int colour, Mask& gone) const {
+        Mask ground = of[static_cast<std::size_t>(colour)];
+        const auto bit = static_cast<std::uint16_t>(1 << target.column);
+        ground[static_cast<std::size_t>(target.row)] |= bit;
+        gone = {};
+        gone[static_cast<std::size_t>(target.row)] = bit;
+        const int height = std::max(rows, target.row + 1);
+        flood(gone, ground, height);
+        const int group = size(gone, height);
+        if (group < 3) return group;
+        Mask left = solid, held{};
+        for (int row = 0; row < height; ++row)
+            left[static_cast<std::size_t>(row)] &= static_cast<std::uint16_t>(~gone[static_cast<std::size_t>(row)]);
+        held[0] = left[0];
+        flood(held, left, height);
+        for (int row = 0; row < height; ++row)
+            gone[static_cast<std::size_t>(row)] |=
+                static_cast<std::uint16_t>(left[static_cast<std::size_t>(row)] & ~held[static_cast<std::size_t>(row)]);
+        return group;
+    }
+
+    void land(Spot target, int colour) {
+        if (target.row < 0 || target.row + 1 >= MaxRows) return;
+        Mask gone;
+        const int group = effect(target, colour, gone);
+        const auto line = static_cast<std::size_t>(target.row);
+        const auto bit = static_cast<std::uint16_t>(1 << target.column);
+        solid[line] |= bit;
+        of[static_cast<std::size_t>(colour)][line] |= bit;
+        rows = std::max(rows, target.row + 1);
+        if (group < 3) return;
+        for (std::size_t row = 0; row < MaxRows; ++row) {
+            const auto stays = static_cast<std::uint16_t>(~gone[row]);
+            solid[row] &= stays;
+            gems[row] &= stays;
+            for (Mask& mask : of) mask[row] &= stays;
+        }
+        while (rows > 0 && !solid[static_cast<std::size_t>(rows - 1)]) --rows;
+    }
+
+    // Where each colour does most.
+    void survey() {
+        boardColours.clear();
+        for (int colour = Red; colour <= Cyan; ++colour)
+            if (any(of[static_cast<std::size_t>(colour)])) boardColours.push_back(colour);
+        best.fill({});
+        Mask seen{};
+        for (Spot direction : directions()) {
+            const Spot target = landing(direction);
+            if (target.row < 0 || has(seen, target)) continue;
+            seen[static_cast<std::size_t>(target.row)] |= static_cast<std::uint16_t>(1 << target.column);
+            for (int colour : boardColours) {
+                Mask gone;
+                const int group = effect(target, colour, gone);
+                int gain = group < 3 ? group * 4 - 20 - target.row / 4 : size(gone, std::max(rows, target.row + 1));
+                if (collecting && group >= 3)
+                    for (std::size_t row = 0; row < static_cast<std::size_t>(rows); ++row)
+                        gain += 12 * std::popcount(static_cast<std::uint16_t>(gone[row] & gems[row]));
+                if (gain > best[static_cast<std::size_t>(colour)].gain)
+                    best[static_cast<std::size_t>(colour)] = {gain, target};
+            }
+        }
+    }
+
+    int draw() {
+        if (!first.empty()) {
+            const int colour = first.front();
+            first.erase(first.begin());
+            return colour;
+        }
+        if (boardColours.empty()) return Red;
+        if (dice.chance(help)) {
+            int choice = boardColours.front();
+            for (int colour : boardColours)
+                if (best[static_cast<std::size_t>(colour)].gain > best[static_cast<std::size_t>(choice)].gain)
+                    choice = colour;
+            if (best[static_cast<std::size_t>(choice)].gain > 0) return choice;
+        }
+        return boardColours[static_cast<std::size_t>(dice.below(static_cast<int>(boardColours.size())))];
+    }
+
+    Dice dice;
+    int help, rows = 0;
+    bool collecting;
+    Mask solid{}, gems{};
+    std::array<Mask, 9> of{};  // the bubbles of each colour
+    std::vector<int> boardColours, first;
+    std::array<Shot, 9> best;
+    std::array<int, 2> queue{Red, Red};
+};
+
+}  // namespace
+
+Trials tryOut(const Level& level, int tries, int help, Player player) {
+    Trials trials;
+    for (int i = 0; i < tries; ++i) {
+        Game game(level, Dice(static_cast<std::uint64_t>(level.number) * 1000 + static_cast<std::uint64_t>(i)), help);
+        if (i == 0) trials.firstChoices = game.startingColours();
+        int shots = 0;
+        while (!game.won() && shots < unfinished) {
+            game.shoot(player);
+            ++shots;
+        }
+        trials.shots.push_back(shots);
+    }
+    std::sort(trials.shots.begin(), trials.shots.end());
+    return trials;
+}
+
+int helpAt(int level) {
+    if (level <= 99) return 100 - 2 * level / 5;
+    if (level <= 199) return 60 - (level - 100) / 5;
+    if (level <= 299) return 40 - (level - 200) / 10;
+    return 30 - 10 * (level / 1000);
+}
+
+}  // namespace levels

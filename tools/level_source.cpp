@@ -1,0 +1,135 @@
+#include "tools/level_source.h"
+
+#include <cctype>
+#include <cstdlib>
+#include <sstream>
+
+#include "tools/maker.h"
+
+namespace levels {
+namespace {
+
+// Where we are in a file, for messages that lead there.
+struct Line {
+    const std::filesystem::path& file;
+    int number = 0;
+    [[noreturn]] void wrong(const std::string& what) const {
+        fail(file.string() + ":" + std::to_string(number) + ": " + what);
+    }
+};
+
+int colourOf(char letter) {
+    for (std::size_t i = Red; i < colours.size(); ++i)
+        if (colours[i].letter == letter) return static_cast<int>(i);
+    return None;
+}
+
+Cell readCell(const Line& line, const std::string& word) {
+    if (word.size() != 1) line.wrong("\"" + word + "\" is no cell: one character and a space for each");
+    const char letter = word[0];
+    for (std::size_t kind = 0; kind < kinds.size(); ++kind)
+        if (kinds[kind].letter == letter) return {static_cast<std::uint8_t>(kind), None};
+    const int colour = colourOf(static_cast<char>(std::tolower(static_cast<unsigned char>(letter))));
+    if (colour == None) line.wrong("nothing is written \"" + word + "\"");
+    return {static_cast<std::uint8_t>(std::isupper(static_cast<unsigned char>(letter)) ? Gem : Plain),
+            static_cast<std::uint8_t>(colour)};
+}
+
+void readRow(const Line& line, const std::string& text, Board& board) {
+    std::istringstream words(text);
+    std::vector<Cell> cells;
+    for (std::string word; words >> word;) cells.push_back(readCell(line, word));
+    const int width = Board::width(board.height());
+    if (static_cast<int>(cells.size()) != width)
+        line.wrong("this row has " + std::to_string(width) + " cells, not " + std::to_string(cells.size()));
+    auto& row = board.rows.emplace_back();
+    for (std::size_t i = 0; i < cells.size(); ++i) row[i] = cells[i];
+}
+
+int readNumber(const Line& line, const std::string& text) {
+    char* end = nullptr;
+    const long value = std::strtol(text.c_str(), &end, 10);
+    if (text.empty() || *end || value < 0 || value > 1000000) line.wrong("\"" + text + "\" is no number");
+    return static_cast<int>(value);
+}
+
+void readSetting(const Line& line, const std::string& key, const std::string& value, Level& level) {
+    if (key == "name") {
+        level.name = value;
+    } else if (key == "idea") {
+        level.idea = value;
+    } else if (key == "goal") {
+        if (value != "bubbles" && value != "gems") line.wrong("the goal is bubbles or gems");
+        level.goal = value == "gems" ? Goal::CollectGems : Goal::ClearBubbles;
+    } else if (key == "shots") {
+        level.shots = readNumber(line, value);
+    } else if (key == "stars") {
+        level.stars = readNumber(line, value);
+    } else if (key == "help") {
+        level.difficulty = readNumber(line, value);
+    } else if (key == "first") {
+        for (char letter : value) {
+            if (letter == ' ') continue;
+            level.firstShots.push_back(colourOf(letter));
+            if (level.firstShots.back() == None) line.wrong(std::string("no colour is written ") + letter);
+        }
+    } else {
+        line.wrong("\"" + key + "\" is unknown: name, idea, goal, shots, stars, help, first or board");
+    }
+}
+
+}  // namespace
+
+Level readSource(const std::filesystem::path& file) {
+    Level level;
+    level.number = std::atoi(file.filename().string().c_str());
+    Line line{file};
+    bool inBoard = false;
+    std::istringstream all(readFile(file));
+    for (std::string text; std::getline(all, text);) {
+        ++line.number;
+        if (text.find_first_not_of(' ') == std::string::npos || text[0] == '#') continue;
+        if (inBoard) {
+            readRow(line, text, level.board);
+            continue;
+        }
+        const std::size_t space = std::min(text.find(' '), text.size());
+        const std::size_t start = std::min(text.find_first_not_of(' ', space), text.size());
+        if (text.substr(0, space) == "board")
+            inBoard = true;
+        else
+            readSetting(line, text.substr(0, space), text.substr(start), level);
+    }
+    level.board.cutEmptyRows();
+    if (level.number < 1) line.wrong("the file's name starts with the level's number");
+    if (level.name.empty() || !level.shots || !level.stars) line.wrong("name, shots and stars are needed");
+    if (level.board.coloursUsed().size() < 3) line.wrong("a level has at least three colours");
+    if (level.goal == Goal::CollectGems && !level.board.count(Gem) && !level.board.count(RandomGem))
+        line.wrong("no gem to collect");
+    const auto held = linked(level.board);
+    for (int row = 0; row < level.board.height(); ++row)
+        for (int column = 0; column < Board::width(row); ++column)
+            if (level.board.at({column, row}).kind != Empty &&
+                !held[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)])
+                line.wrong("the bubble in row " + std::to_string(row + 1) + ", cell " + std::to_string(column + 1) +
+                           " does not hang on anything");
+    return level;
+}
+
+std::map<int, int> readShots(const std::filesystem::path& file) {
+    std::map<int, int> shots;
+    if (!std::filesystem::exists(file)) return shots;
+    Line line{file};
+    std::istringstream all(readFile(file));
+    for (std::string text; std::getline(all, text);) {
+        ++line.number;
+        if (text.empty() || text[0] == '#') continue;
+        const std::size_t tab = text.find('\t');
+        if (tab == std::string::npos) line.wrong("a level, a tab, its shots");
+        const std::size_t end = std::min(text.find('\t', tab + 1), text.size());
+        shots[readNumber(line, text.substr(0, tab))] = readNumber(line, text.substr(tab + 1, end - tab - 1));
+    }
+    return shots;
+}
+
+}  // namespace levels

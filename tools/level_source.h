@@ -1,0 +1,18 @@
+// Reads the levels that are drawn by hand; docs/levels.md explains how one is written.
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+
+#include "tools/level_board.h"
+
+namespace levels {
+
+// Stops the build with file and line when something is wrong.
+Level readSource(const std::filesystem::path& file);
+
+// What a bot needed: level to shots; nothing when the file is missing.
+std::map<int, int> readShots(const std::filesystem::path& file);
+
+}  // namespace levels
