@@ -32,6 +32,8 @@ public:
     // The tag-line format: a readable text into the statics, and the settings in the statics as such a text.
     static bool BerlinPandaTypeData(int level, const std::string& text);
     static std::string FestivalLevelSettingString();
+    // The tag-line level in the statics as one of ten columns, into the file "level" + number in the player's folder.
+    static void writeWildcardDataSecretaryFile10(int level);
 
     // Takes the random colours from the bubbles on the board when the file named none.
     static void checkRandomSource();
