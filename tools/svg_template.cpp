@@ -181,7 +181,7 @@ private:
     // Numbers and sums are worked out, names of colours and parts stay words.
     static std::string argument(const std::string& word, const Values& values) {
         if (auto found = values.find(word); found != values.end()) return found->second;
-        if (isName(word) || isNumber(word)) return word;
+        if (isName(word) || isNumber(word) || word[0] == '#') return word;
         if (word.find('.') != std::string::npos && isName(word.substr(0, word.find('.')))) {
             std::string head = word.substr(0, word.find('.'));
             if (isName(word.substr(head.size() + 1))) return word;
