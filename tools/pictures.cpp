@@ -20,8 +20,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int maxPage = 2048;  // what every phone can hold
-constexpr int padding = 2;     // around each picture, filled with its edge, so that no neighbour shines in
+constexpr int maxPage = 2048;    // what every phone can hold
+constexpr int padding = 2;       // around each picture, filled with its edge, so that no neighbour shines in
 constexpr int rasterFormat = 1;  // one more when rasterising changes: all kept rasters are made anew
 
 struct Entry {  // one line of a table
@@ -172,7 +172,7 @@ std::size_t packInto(int width, int height, std::vector<stbrp_rect>& rects) {
 
 // One group of drawings on as few and as small pages as they need.
 void packGroup(const std::string& group, std::vector<Drawing*> left, std::vector<Page>& pages) {
-    static const int sizes[][2] = {{256, 256},   {512, 256},   {512, 512},   {1024, 512},  {1024, 1024},
+    static const int sizes[][2] = {{256, 256},   {512, 256},   {512, 512},   {1024, 512}, {1024, 1024},
                                    {1536, 1024}, {1536, 1536}, {2048, 1536}, {2048, 2048}};
     for (int number = 1; !left.empty(); ++number) {
         std::vector<stbrp_rect> rects;
@@ -313,7 +313,8 @@ void makePictures(const Folders& folders) {
         work.emplace_back(stamps / name, &drawing);
         current.insert(stamps / name);
     }
-    inParallel(work.size(), [&](std::size_t i) { work[i].second->raster = rasterFrom(work[i].first, *work[i].second); });
+    inParallel(work.size(),
+               [&](std::size_t i) { work[i].second->raster = rasterFrom(work[i].first, *work[i].second); });
 
     std::vector<Page> pages;
     for (const std::string& group : groups) {
@@ -323,7 +324,8 @@ void makePictures(const Folders& folders) {
         packGroup(group, members, pages);
     }
     inParallel(pages.size(), [&](std::size_t i) {
-        fs::path file = folders.out / pages[i].file, stamp = stamps / (fs::path(pages[i].file).stem().string() + ".page");
+        fs::path file = folders.out / pages[i].file,
+                 stamp = stamps / (fs::path(pages[i].file).stem().string() + ".page");
         std::string mark = std::to_string(fingerprint(pages[i]));
         if (fs::exists(file) && fs::exists(stamp) && readFile(stamp) == mark) return;
         writePage(file, fs::path(stamp).replace_extension(".png"), pages[i]);

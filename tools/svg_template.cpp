@@ -149,7 +149,8 @@ public:
         std::vector<std::string> words = wordsOf(call);
         if (words.empty()) fail("pictures: {use} without a part");
         auto found = kit_.parts_.find(words[0]);
-        if (found == kit_.parts_.end()) fail("pictures: there is no part \"" + words[0] + "\" (parts/" + words[0] + ".svg)");
+        if (found == kit_.parts_.end())
+            fail("pictures: there is no part \"" + words[0] + "\" (parts/" + words[0] + ".svg)");
         if (++depth_ > 30) fail("pictures: part \"" + words[0] + "\" uses itself");
         const Part& part = found->second;
 
