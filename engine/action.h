@@ -24,6 +24,9 @@ public:
     virtual ~ActionRun() = default;
     // Moves on by dt seconds. Returns the time left over when it has ended, or a negative number while it goes on.
     virtual float step(Node& node, float dt) = 0;
+    // Shows the state at this part of the way, for eases: 0 to 1, and a little beyond for those that swing over. False
+    // for what can only go forwards.
+    virtual bool show(Node&, float) { return false; }
 };
 
 class ActionSpec {
@@ -57,6 +60,8 @@ Action fadeTo(float seconds, int opacity);  // 0 to 255
 Action fadeIn(float seconds);
 Action fadeOut(float seconds);
 Action tintTo(float seconds, Color to);  // leaves the opacity alone
+// Any other change over time: `start` reads how the node is when the change begins, and gives what shows a part of it.
+Action change(float seconds, std::function<std::function<void(Node&, float)>(Node&)> start);
 Action tween(float seconds, float from, float to, std::function<void(Node&, float)> set);
 
 Action sequence(std::vector<Action> steps);

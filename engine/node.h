@@ -17,9 +17,10 @@
 
 namespace engine {
 
+class Motion;
 class Node;
 class Painter;
-class Timeline;
+class StageAccess;
 
 // A pointer that becomes null when its node is removed or destroyed.
 template <class T>
@@ -43,7 +44,8 @@ public:
     Node& operator=(const Node&) = delete;
 
     // --- the tree ---
-    // Children draw by z, then in the order they were added. Names need be unique among siblings only; the first wins.
+    // Children draw by z, then in the order they were added; those with a z below 0 behind the node's own picture.
+    // Names need be unique among siblings only; the first wins.
     template <class T>
     T* add(std::unique_ptr<T> child, int z = 0, std::string name = {}) {
         T* raw = child.get();
@@ -60,7 +62,7 @@ public:
     void moveTo(Node& newParent, int z = 0);  // the same, and on to another parent; it never stops running
 
     Node* parent() const { return parent_; }
-    const std::vector<std::unique_ptr<Node>>& children() const { return children_; }  // in the order they were added
+    const std::vector<std::unique_ptr<Node>>& children() const { return home().children_; }  // in the order of adding
     Node* child(std::string_view name) const;    // direct children only; null when there is none
     Node* childByTag(int tag) const;
     Node* find(std::string_view name) const;     // anywhere below, first in drawing order
@@ -73,7 +75,7 @@ public:
     int tag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
     int z() const { return z_; }
-    void setZ(int z);
+    void setZ(int z);  // among equals the order of adding stays
     const std::string& value() const { return value_; }  // free text from the layout ("start*40*end*0")
     void setValue(std::string value) { value_ = std::move(value); }
 
@@ -123,7 +125,7 @@ public:
     void stopActions();          // this node's own; ticks, timelines and children go on
     void stopActions(int tag);
     bool hasActions(int tag = -1) const;
-    void pause();                // actions, timelines and ticks of this node hold
+    void pause();                // actions, timelines, ticks and update() of this node hold, not its children's
     void resume();
     // An empty child that waits, calls and removes itself: a late call that dies with this node.
     Node* after(float seconds, std::function<void()> what);
@@ -136,14 +138,15 @@ public:
 
     // --- touch ---
     // Makes the node's box a button: Ended comes only when the finger lifts inside, else Cancelled. While it is touch
-    // enabled and visible, it keeps fingers from what lies below.
+    // enabled and visible, it keeps fingers from what lies below. Without a handler, setTouchEnabled(true) makes a box
+    // that only does the latter: the veil of a pop-up.
     using TouchHandler = std::function<void(Node& sender, TouchKind)>;
     void onTouch(TouchHandler handler);
     const TouchHandler& touchHandler() const;
     void setTouchEnabled(bool enabled);
     bool touchEnabled() const;
     void setSwallowsTouches(bool swallows);
-    void listen(TouchListener listener);  // raw touches; replaces the one before
+    void listen(TouchListener listener);  // raw touches, anywhere on the screen; replaces the one before
     virtual bool hit(Vec2 world) const;   // whether the point lies in the box
 
     // --- for subclasses ---
@@ -158,33 +161,63 @@ public:
 
     std::shared_ptr<Node*> life();
 
+protected:
+    // From now on this child holds the children: add(), child() and children() of this node mean those of `inner`.
+    void setHome(Node& inner) { home_ = &inner; }
+    // The look under a finger: a pressed button.
+    virtual void showPressed(bool) {}
+    const std::vector<Node*>& drawOrder() const;
+
 private:
     friend class Motion;
     friend class TouchRouter;
+    friend class Observers;
     friend class StageAccess;
 
+    struct Touching {
+        enum class Sense { Unset, On, Off } sense = Sense::Unset;  // Unset: the box feels once it has a handler
+        bool swallows = true, held = false;
+        std::shared_ptr<const TouchHandler> handler;
+        std::shared_ptr<const TouchListener> listener;
+        bool feels() const { return sense == Sense::On || (sense == Sense::Unset && handler); }
+    };
+
+    Node& home() { return home_ ? *home_ : *this; }
+    const Node& home() const { return home_ ? *home_ : *this; }
     void adopt(std::unique_ptr<Node> child, int z, std::string name);
+    std::unique_ptr<Node> take(Node& child);
     void enter();
     void exit();
     void end();  // the whole subtree, for good
-    void sortForDrawing() const;
-    struct Touching;
+    Motion& motion();
+    Touching& touching();
+    void visitChildren(Painter& painter, const Transform& own, Color tint, bool behind) const;
 
     Node* parent_ = nullptr;
+    Node* home_ = nullptr;
     std::vector<std::unique_ptr<Node>> children_;
     mutable std::vector<Node*> drawOrder_;
     std::shared_ptr<Node*> life_;
-    std::unique_ptr<class Motion> motion_;      // only while something runs
-    std::unique_ptr<Touching> touching_;        // only for nodes that feel
+    std::unique_ptr<Motion> motion_;      // only while something runs
+    std::unique_ptr<Touching> touching_;  // only for nodes that feel
     std::string name_, value_;
     mutable Transform local_;
+    mutable Size placedSize_;
     Vec2 position_, scale_{1, 1}, anchor_, turn_;
     Size size_;
     float rotation_ = 0, depth_ = 0;
     int z_ = 0, tag_ = -1, globalZ_ = 0;
     Color color_;
-    bool visible_ = true, running_ = false, removed_ = false;
+    bool visible_ = true, running_ = false, leaving_ = false, removed_ = false, observes_ = false;
     mutable bool dirty_ = true, unsorted_ = false;
+};
+
+// What the stage does to whole trees.
+class StageAccess {
+public:
+    static void enter(Node& scene) { scene.enter(); }
+    static void end(std::unique_ptr<Node> tree);  // leaves the stage and is over; freed with the removed ones
+    static void freeRemoved();
 };
 
 }  // namespace engine

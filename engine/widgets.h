@@ -16,10 +16,10 @@ public:
     void setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled);
     void setEnabled(bool enabled);  // disabled: feels nothing, shows its third picture
     bool enabled() const { return enabled_; }
+    bool hit(Vec2 world) const override;
 
 private:
-    friend class TouchRouter;
-    void showState(bool pressed);
+    void showPressed(bool pressed) override;
     std::string normal_, pressed_, disabled_;
     bool enabled_ = true;
 };
@@ -44,7 +44,8 @@ public:
     Node& inner() const { return *inner_; }
     void setInnerSize(Size size);
     void setHorizontal(bool horizontal);  // vertical at first
-    Vec2 scrolled() const;                // how far the inner area has moved
+    void setSize(Size size) override;
+    Vec2 scrolled() const;                // how far from the start, counted up or to the left as the area moves
     float percent() const;                // 0 at the start, 100 at the end
     void jumpToPercent(float percent);
     Action scrollToPercent(float seconds, float percent, bool eased = true) const;  // an action for this view
@@ -55,13 +56,25 @@ public:
 
 private:
     friend class TouchRouter;
+    bool horizontal() const { return horizontal_; }
+    bool held() const { return held_; }
+    bool scrolls() const { return range() > 0; }
+    float speed() const { return std::fabs(speed_); }
+    void grabbed();
     void dragged(Vec2 by);
     void released();
-    void place(Vec2 offset);
+
+    float along(Size size) const { return horizontal_ ? size.width : size.height; }
+    float range() const { return along(inner_->size()) - along(size()); }
+    float beyond() const;  // how far it was pulled over an end
+    void arrange();
+    void place(float way);
+    void follow(float dt);
 
     Node* inner_;
-    std::function<void()> moved_;
-    Vec2 speed_;
+    Size wanted_;
+    std::shared_ptr<const std::function<void()>> moved_;
+    float way_ = 0, speed_ = 0, pulled_ = 0;
     bool horizontal_ = false, held_ = false;
 };
 

@@ -1,0 +1,75 @@
+#include "engine/clock.h"
+
+#include <cmath>
+#include <ctime>
+#include <chrono>
+
+namespace engine::clock {
+
+namespace {
+
+struct Set {
+    bool on = false;
+    std::int64_t start = 0;  // seconds since the epoch, as if the device stood at Greenwich
+    double passed = 0;       // since the start
+    double steps = 0;        // game time since the clock was first set
+} theSet;
+
+std::int64_t passedMilliseconds() {
+    return static_cast<std::int64_t>(std::floor(theSet.passed * 1000 + 1e-3));  // 60 steps are a whole second
+}
+
+}  // namespace
+
+LocalTime local() {
+    std::tm tm{};
+    if (theSet.on) {
+        const std::time_t now = theSet.start + passedMilliseconds() / 1000;
+        gmtime_r(&now, &tm);
+    } else {
+        const std::time_t now = std::time(nullptr);
+        localtime_r(&now, &tm);
+    }
+    return {tm.tm_year + 1900, tm.tm_mon + 1, tm.tm_mday, tm.tm_hour, tm.tm_min, tm.tm_sec, tm.tm_yday};
+}
+
+std::int64_t milliseconds() {
+    if (theSet.on) return theSet.start * 1000 + passedMilliseconds();
+    using namespace std::chrono;
+    return duration_cast<std::chrono::milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+std::int64_t processorClock() {
+    if (theSet.on) return static_cast<std::int64_t>(theSet.steps * 1e6);
+    return static_cast<std::int64_t>(std::clock()) * 1'000'000 / CLOCKS_PER_SEC;
+}
+
+void set(const LocalTime& time) {
+    std::tm tm{};
+    tm.tm_year = time.year - 1900;
+    tm.tm_mon = time.month - 1;
+    tm.tm_mday = time.day;
+    tm.tm_hour = time.hour;
+    tm.tm_min = time.minute;
+    tm.tm_sec = time.second;
+    theSet.start = timegm(&tm);
+    theSet.passed = 0;
+    theSet.on = true;
+}
+
+void setRunning(double seconds) {
+    theSet.passed = seconds;
+    theSet.on = true;
+}
+
+bool isSet() {
+    return theSet.on;
+}
+
+void advance(double seconds) {
+    if (!theSet.on) return;
+    theSet.passed += seconds;
+    theSet.steps += seconds;
+}
+
+}  // namespace engine::clock

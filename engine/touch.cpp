@@ -1,0 +1,287 @@
+#include "engine/touch.h"
+
+#include "engine/node.h"
+#include "engine/stage.h"
+#include "engine/widgets.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+constexpr float kDrag = 12;        // a press becomes a drag after this way, in design points
+constexpr float kGliding = 200;    // a list that moves faster is caught by a touch, not pressed through
+
+}  // namespace
+
+// Knows which finger belongs to whom. Every handler may do anything, even bring further touches: so nothing here holds
+// on to a reference across a call, and nodes are held by handles.
+class TouchRouter {
+public:
+    void dispatch(TouchKind kind, int id, Vec2 at) {
+        if (!enabled_) return;
+        if (kind == TouchKind::Began) return began(id, at);
+        auto finger = std::find_if(fingers_.rbegin(), fingers_.rend(), [&](auto& each) { return each->touch.id == id; });
+        if (finger == fingers_.rend()) return;
+        const std::shared_ptr<Finger> held = *finger;
+        held->touch.before = held->touch.at;
+        held->touch.at = at;
+        if (kind == TouchKind::Moved) return moved(*held);
+        fingers_.erase(std::next(finger).base());  // first: a handler may tap with the same id
+        lifted(*held, kind);
+    }
+
+    void cancelAll() {
+        auto all = std::move(fingers_);
+        fingers_.clear();
+        for (auto& finger : all) lifted(*finger, TouchKind::Cancelled);
+    }
+
+    void setEnabled(bool enabled) {
+        enabled_ = enabled;
+        if (!enabled) cancelAll();
+    }
+
+    void forget() {
+        fingers_.clear();
+        enabled_ = true;
+    }
+
+private:
+    using Sense = Node::Touching::Sense;
+
+    struct Claim {
+        Handle<Node> node;
+        std::shared_ptr<const TouchListener> listener;  // null: the node's box is pressed
+    };
+    struct Finger {
+        Touch touch;
+        std::vector<Claim> claims;
+        std::vector<Handle<ScrollView>> around;  // may take the finger when it drags; the innermost first
+        Handle<ScrollView> scrolls;
+    };
+    struct Calling {
+        explicit Calling(int& count) : calls(count) { ++calls; }
+        ~Calling() { --calls; }
+        int& calls;
+    };
+    struct Place {
+        int globalZ;
+        Handle<Node> node;
+    };
+
+    void began(int id, Vec2 at) {
+        auto same = [&](auto& finger) { return finger->touch.id == id; };
+        if (calls_ == 0) {  // its end was lost on the way
+            auto lost = std::find_if(fingers_.begin(), fingers_.end(), same);
+            if (lost != fingers_.end()) dispatch(TouchKind::Cancelled, id, (*lost)->touch.at);
+        }
+        Scene* scene = stage::scene();
+        if (!scene) return;
+        auto finger = std::make_shared<Finger>();
+        finger->touch = {id, at, at, at};
+        fingers_.push_back(finger);
+
+        std::vector<Place> places;  // in the order of drawing
+        collect(*scene, at, 0, places);
+        std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.globalZ < b.globalZ; });
+
+        for (auto place = places.rbegin(); place != places.rend(); ++place) {
+            Node* node = place->node.get();
+            if (!node || !node->touching_ || !node->touching_->listener) continue;
+            const auto listener = node->touching_->listener;
+            if (listener->onlyWatches) call(listener->began, finger->touch);
+        }
+        for (auto place = places.rbegin(); place != places.rend(); ++place) {
+            if (!holds(finger)) return;  // a handler had all touches cancelled
+            if (offer(*finger, place->node)) return;
+        }
+    }
+
+    void collect(Node& node, Vec2 at, int globalZ, std::vector<Place>& places) {
+        if (!node.visible_ || node.scale_.x == 0 || node.scale_.y == 0) return;
+        if (node.globalZ_ != 0) globalZ = node.globalZ_;
+        const auto& children = node.drawOrder();
+        std::size_t next = 0;
+        while (next < children.size() && children[next]->z_ < 0) collect(*children[next++], at, globalZ, places);
+        if (const Node::Touching* touching = node.touching_.get()) {
+            const bool listens = touching->listener && touching->sense != Sense::Off;
+            if (listens || (touching->feels() && under(node, at))) places.push_back({globalZ, &node});
+        }
+        while (next < children.size()) collect(*children[next++], at, globalZ, places);
+    }
+
+    // Whether the point lies on what can be seen of the node: a scroll view cuts off what leaves it.
+    static bool under(const Node& node, Vec2 at) {
+        if (!node.hit(at)) return false;
+        for (const Node* each = &node; each->globalZ_ == 0 && each->parent_; each = each->parent_)
+            if (dynamic_cast<const ScrollView*>(each->parent_) && !each->parent_->hit(at)) return false;
+        return true;
+    }
+
+    // True when the finger is hidden from all that is drawn earlier.
+    bool offer(Finger& finger, const Handle<Node>& handle) {
+        Node* node = handle.get();
+        if (!node || !node->touching_ || !node->visibleInTree()) return false;
+        const auto listener = node->touching_->listener;
+        if (listener && !listener->onlyWatches && listener->began && node->touching_->sense != Sense::Off) {
+            const bool claimed = call(listener->began, finger.touch);
+            if (claimed) finger.claims.push_back({handle, listener});
+            if (claimed && listener->swallows) return true;
+            if (!handle) return false;
+        }
+        if (!node->touching_->feels() || !under(*node, finger.touch.at)) return false;
+        const bool swallows = node->touching_->swallows;
+        const std::size_t known = finger.around.size();
+        for (Node* above = node; above; above = above->parent())
+            if (auto* view = dynamic_cast<ScrollView*>(above)) addAround(finger, *view);
+        for (std::size_t i = known; i < finger.around.size(); ++i) {
+            ScrollView* view = finger.around[i].get();
+            if (view->speed() < kGliding || view->held()) continue;
+            takeOver(finger, *view);
+            return true;
+        }
+        if (finger.scrolls) return swallows;
+        if (!pressedByAnother(*node)) {
+            finger.claims.push_back({handle, nullptr});
+            node->showPressed(true);
+            press(*node, TouchKind::Began);
+        }
+        return swallows;
+    }
+
+    static void addAround(Finger& finger, ScrollView& view) {
+        for (auto& known : finger.around)
+            if (known.get() == &view) return;
+        if (view.touchEnabled()) finger.around.emplace_back(&view);
+    }
+
+    // One finger for a button: two would buy twice.
+    bool pressedByAnother(const Node& node) const {
+        for (auto& finger : fingers_)
+            for (auto& claim : finger->claims)
+                if (!claim.listener && claim.node.get() == &node) return true;
+        return false;
+    }
+
+    void moved(Finger& finger) {
+        if (!finger.scrolls) startScrolling(finger);
+        if (finger.scrolls) finger.scrolls->dragged(finger.touch.at - finger.touch.before);
+        const auto claims = finger.claims;
+        for (auto& claim : claims) {
+            Node* node = claim.node.get();
+            if (!node) continue;
+            if (claim.listener) {
+                if (node->touching_->listener == claim.listener) call(claim.listener->moved, finger.touch);
+            } else if (feels(*node)) {
+                node->showPressed(under(*node, finger.touch.at));
+                press(*node, TouchKind::Moved);
+            }
+        }
+    }
+
+    void startScrolling(Finger& finger) {
+        const Vec2 way = finger.touch.at - finger.touch.start;
+        for (auto& handle : finger.around) {
+            ScrollView* view = handle.get();
+            if (!view || view->held() || !view->scrolls()) continue;
+            const float along = std::fabs(view->horizontal() ? way.x : way.y);
+            const float across = std::fabs(view->horizontal() ? way.y : way.x);
+            if (along > kDrag && along >= across) return takeOver(finger, *view);
+        }
+    }
+
+    // The press was meant for the list: whatever button has it is told so. Raw listeners keep their claim.
+    void takeOver(Finger& finger, ScrollView& view) {
+        finger.scrolls = &view;
+        view.grabbed();
+        std::vector<Claim> pressed;
+        std::erase_if(finger.claims, [&](auto& claim) {
+            if (!claim.listener) pressed.push_back(claim);
+            return !claim.listener;
+        });
+        for (auto& claim : pressed) release(claim, TouchKind::Cancelled);
+    }
+
+    void lifted(Finger& finger, TouchKind kind) {
+        if (finger.scrolls) finger.scrolls->released();
+        const auto claims = std::move(finger.claims);
+        finger.claims.clear();
+        for (auto& claim : claims) {
+            Node* node = claim.node.get();
+            if (!node) continue;
+            if (!claim.listener) {
+                const bool inside = kind == TouchKind::Ended && feels(*node) && under(*node, finger.touch.at);
+                release(claim, inside ? TouchKind::Ended : TouchKind::Cancelled);
+            } else if (node->touching_->listener == claim.listener) {
+                call(kind == TouchKind::Ended ? claim.listener->ended : claim.listener->cancelled, finger.touch);
+            }
+        }
+    }
+
+    void release(const Claim& claim, TouchKind kind) {
+        Node* node = claim.node.get();
+        if (!node) return;
+        node->showPressed(false);
+        press(*node, kind);
+    }
+
+    void press(Node& node, TouchKind kind) {
+        const auto handler = node.touching_->handler;  // it may put another in its place
+        if (!handler) return;
+        Calling inside(calls_);
+        (*handler)(node, kind);
+    }
+
+    template <class Result>
+    Result call(const std::function<Result(const Touch&)>& what, Touch touch) {
+        Calling inside(calls_);
+        return what ? what(touch) : Result();
+    }
+
+    static bool feels(const Node& node) { return node.touching_->feels() && node.visibleInTree(); }
+
+    bool holds(const std::shared_ptr<Finger>& finger) const {
+        return std::find(fingers_.begin(), fingers_.end(), finger) != fingers_.end();
+    }
+
+    std::vector<std::shared_ptr<Finger>> fingers_;  // a tap from inside a handler lies above the finger that led to it
+    int calls_ = 0;
+    bool enabled_ = true;
+};
+
+}  // namespace engine
+
+namespace engine::touch {
+
+namespace {
+TouchRouter& router() {
+    static auto& only = *new TouchRouter;
+    return only;
+}
+}  // namespace
+
+void dispatch(TouchKind kind, int id, Vec2 at) {
+    router().dispatch(kind, id, at);
+}
+
+void tap(Vec2 at, int id) {
+    dispatch(TouchKind::Began, id, at);
+    dispatch(TouchKind::Ended, id, at);
+}
+
+void cancelAll() {
+    router().cancelAll();
+}
+
+void setEnabled(bool enabled) {
+    router().setEnabled(enabled);
+}
+
+void forgetAll() {
+    router().forget();
+}
+
+}  // namespace engine::touch
