@@ -6,6 +6,7 @@
 #include "engine/stage.h"
 
 #include <algorithm>
+#include <functional>
 #include <numbers>
 #include <vector>
 
@@ -31,14 +32,6 @@ private:
     std::uint32_t state_;
 };
 
-std::uint32_t nextSeed() {
-    static std::uint32_t made = 0;
-    static long lastStep = 0;
-    if (stage::steps() < lastStep) made = 0;  // the game was started afresh
-    lastStep = stage::steps();
-    return static_cast<std::uint32_t>(lastStep) * 31 + ++made;
-}
-
 struct Particle {
     Vec2 at, origin, speed;
     float age, life;
@@ -55,7 +48,8 @@ std::uint8_t byte(float v) { return static_cast<std::uint8_t>(std::clamp(v, 0.0f
 
 struct Particles::State {
     std::shared_ptr<const ParticleFile> file;
-    SmallChance chance{nextSeed()};
+    std::size_t kind = 0;  // the file, as a number
+    SmallChance chance{1};
     std::vector<Particle> flying;
     float seconds = 0;   // how long it emits
     float emitted = 0;   // seconds of it that have passed
@@ -63,6 +57,14 @@ struct Particles::State {
     bool started = false, stopped = false, removeWhenDone = true;
 
     bool emits() const { return !stopped && (seconds < 0 || emitted < seconds || !started); }
+
+    // From when, where and what it is, so that it depends on nothing else that happened in this process.
+    void seed(const Transform& place) {
+        auto mixed = static_cast<std::uint32_t>(stage::steps()) * 31 + static_cast<std::uint32_t>(kind);
+        for (float at : {place.m[3], place.m[7]})
+            mixed = mixed * 16777619u ^ static_cast<std::uint32_t>(std::lround(at * 16));
+        chance = SmallChance(mixed);
+    }
 
     void emit(const Transform& place) {
         if (static_cast<float>(flying.size()) >= file->most.middle) return;
@@ -115,6 +117,7 @@ std::unique_ptr<Particles> Particles::create(std::string_view file) {
     if (!read) return nullptr;
     std::unique_ptr<Particles> made(new Particles);
     made->state_->file = read;
+    made->state_->kind = std::hash<std::string_view>()(file);
     made->state_->seconds = read->seconds.middle;
     return made;
 }
@@ -135,6 +138,7 @@ void Particles::update(float dt) {
     State& s = *state_;
     Transform place = s.file->stays ? world() : Transform{};
     s.move(dt, std::sqrt(std::fabs(place.m[0] * place.m[5] - place.m[1] * place.m[4])));
+    if (!s.started) s.seed(world());
     if (s.emits()) {
         float time = s.seconds < 0 ? dt : std::min(dt, s.seconds - s.emitted);
         s.due += std::max(0.0f, s.file->rate.middle * time) + (s.started ? 0 : s.file->burst.middle);

@@ -1,0 +1,49 @@
+// 10,000 moving, turning, tinted sprites a frame as nodes of the scene graph, at 720 x 1280. bench/sprites_sfml.cpp
+// draws the same picture from one vertex array; run both on the same display.
+#include "bench/sprites.h"
+
+#include "engine/files.h"
+#include "engine/screen.h"
+#include "engine/sprite.h"
+#include "engine/stage.h"
+
+#include <SDL.h>
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+
+static void sprites(benchmark::State& state) {
+    using namespace engine;
+    files::setRoot(CONTENT_FOLDER);
+    if (!std::getenv("DISPLAY")) setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    if (!screen::open("sprites", 720, 1280)) return state.SkipWithError("no screen");
+    SDL_GL_SetSwapInterval(0);
+
+    stage::replace(std::make_unique<Scene>());
+    stage::step();
+    std::vector<Spark> sparks = makeSparks();
+    std::vector<Sprite*> nodes;
+    for (int i = 0; i < kSparks; ++i) {
+        auto* sprite = stage::scene()->make<Sprite>(kSparkPicture);
+        sprite->setSize({kSparkSide, kSparkSide});
+        nodes.push_back(sprite);
+    }
+    for (auto _ : state) {
+        for (std::size_t i = 0; i < nodes.size(); ++i) {
+            Spark& spark = sparks[i];
+            move(spark);
+            nodes[i]->setPosition(spark.x, spark.y);
+            nodes[i]->setRotation(spark.degrees);
+            nodes[i]->setColor({spark.red, spark.green, spark.blue});
+        }
+        stage::step();
+        screen::draw();
+        screen::present();
+    }
+    state.counters["draw calls"] = screen::drawCalls();
+    if (const char* file = std::getenv("PICTURE")) screen::savePicture(file);
+    stage::clear();
+    screen::close();
+}
+BENCHMARK(sprites)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_MAIN();
