@@ -90,8 +90,13 @@ public:
 
 private:
     void readRoot(const tinyxml2::XMLElement& root) {
-        file_.glow = root.BoolAttribute("glow", file_.glow);
-        file_.stays = root.BoolAttribute("stays", file_.stays);
+        for (auto [name, flag] : {std::pair{"glow", &file_.glow}, std::pair{"stays", &file_.stays}}) {
+            const char* given = root.Attribute(name);
+            std::string_view word = given ? given : "";
+            if (given && word != "yes" && word != "no")
+                complain(root.GetLineNum(), std::string("expected ") + name + "=\"yes\" or \"no\"");
+            if (given) *flag = word == "yes";
+        }
         std::istringstream names(root.Attribute("picture") ? root.Attribute("picture") : "");
         for (std::string picture; names >> picture;) {
             const Picture* found = pictures::find(picture);

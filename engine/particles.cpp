@@ -144,7 +144,7 @@ void Particles::update(float dt) {
         s.due += std::max(0.0f, s.file->rate.middle * time) + (s.started ? 0 : s.file->burst.middle);
         s.emitted += dt;
         s.started = true;
-        for (; s.due >= 1; --s.due) s.emit(place);
+        for (; s.due > 0.999f; --s.due) s.emit(place);  // sums of sixtieths fall a little short
     }
     if (s.removeWhenDone && !s.emits() && s.flying.empty()) remove();
 }

@@ -18,14 +18,16 @@
 #include <fstream>
 #include <unistd.h>
 
+namespace engine {
+void PrintTo(Color c, std::ostream* out) { *out << int{c.r} << ',' << int{c.g} << ',' << int{c.b}; }
+}  // namespace engine
+
 using namespace engine;
 namespace fs = std::filesystem;
 
 namespace {
 
 constexpr Color kRed{255, 0, 0}, kGreen{0, 255, 0}, kBlue{0, 0, 255}, kWhite, kBlack{0, 0, 0};
-
-std::ostream& operator<<(std::ostream& out, Color c) { return out << int{c.r} << ',' << int{c.g} << ',' << int{c.b}; }
 
 class Drawing : public testing::Test {
 protected:
@@ -34,7 +36,8 @@ protected:
         fs::create_directories(folder_);
         std::vector<std::uint32_t> page(16 * 8, packed(kWhite));
         for (int y = 0; y < 8; ++y)
-            for (int x = 0; x < 8; ++x) page[y * 16 + x] = packed(y < 4 ? (x < 4 ? kRed : kGreen) : (x < 4 ? kBlue : kWhite));
+            for (int x = 0; x < 10; ++x)  // with a rim, as the builder makes it
+                page[y * 16 + x] = packed(y < 4 ? (x < 4 ? kRed : kGreen) : (x < 4 ? kBlue : kWhite));
         std::string bytes(ZSTD_compressBound(page.size() * 4), '\0');
         bytes.resize(ZSTD_compress(bytes.data(), bytes.size(), page.data(), page.size() * 4, 1));
         write("page.pixels", bytes);
@@ -177,7 +180,11 @@ TEST_F(Drawing, WhatComesNearerGrowsAroundTheMiddle) {
 }
 
 TEST_F(Drawing, AScreenFullOfSpritesGoesOutInOneCall) {
-    for (int i = 0; i < 20000; ++i) sprite("four").setPosition(static_cast<float>(i % 700), 600);  // more than 16 bits count
+    for (int i = 0; i < 20000; ++i) {  // more corners than 16 bits count
+        Sprite& small = sprite("four");
+        small.setSize({4, 4});
+        small.setPosition(static_cast<float>(i % 700), 600);
+    }
     Sprite& last = sprite("dot");
     sprite("dot").setPosition(-500, 0);
     screen::draw();
