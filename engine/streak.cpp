@@ -41,8 +41,9 @@ void Streak::draw(Painter& painter, const Transform& t, Color tint) const {
     for (std::size_t i = 0; i < places.size(); ++i) {
         Vec2 way = places[std::min(i + 1, places.size() - 1)].at - places[i ? i - 1 : 0].at;
         float length = std::max(way.length(), 1e-6f);
-        Vec2 side = Vec2{-way.y, way.x} * (width_ / 2 / length);
         float young = 1 - places[i].age / fade_;
+        float width = width_ * (0.3f + 0.7f * young);
+        Vec2 side = Vec2{-way.y, way.x} * (width / 2 / length);
         Color color = tint;
         color.a = static_cast<std::uint8_t>(static_cast<float>(tint.a) * std::clamp(young, 0.0f, 1.0f));
         float v = bottom + (top - bottom) * static_cast<float>(i) / static_cast<float>(places.size() - 1);
