@@ -76,12 +76,10 @@ std::unique_ptr<Node> buildTree(const NodeSpec& spec, bool isRoot) {
     if (!isRoot && spec.kind != Kind::Layout) node->setAnchor({0.5f, 0.5f});
     for (const Setting& setting : spec.settings) setting.what->apply(*node, setting);
 
-    auto* scroll = spec.kind == Kind::Scroll ? static_cast<ScrollView*>(node.get()) : nullptr;
-    Node& holder = scroll ? scroll->inner() : *node;
     for (const NodeSpec& child : spec.children) {
         auto made = buildTree(child, false);
         int z = made->z();
-        holder.add(std::move(made), z, child.name);
+        node->add(std::move(made), z, child.name);
     }
     return node;
 }

@@ -1,0 +1,27 @@
+// What a screen's class needs of its layout. Each class declares it beside itself, and has a line in the list of its
+// folder (game/shell/screens.cpp). The tests walk all of them, so that a new screen is tested by its declaration alone.
+#pragma once
+
+#include "engine/node.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+struct ScreenNeeds {
+    struct Animations {
+        std::string skeleton;  // file
+        std::vector<std::string> names;
+    };
+
+    std::string screen;              // for messages: "settings menu"
+    std::string layout;              // file
+    std::vector<std::string> nodes;  // paths as in layoutPath(): "#29/#30/#31/Text"
+    int lastFrame = 100;             // the highest one that the class plays
+    std::vector<Animations> animations;
+
+    // Shows the screen as a player would get it, below `parent`, and returns it. Empty for a widget that only lives
+    // inside another screen.
+    std::function<engine::Node*(engine::Node& parent)> open;
+    std::string close = "#29/#30/#35";  // the button that closes it, below the layout's root; empty: it closes by itself
+};

@@ -1,0 +1,3 @@
+#include "game/shell/screens.h"
+
+std::vector<ScreenNeeds> shellScreens() { return {}; }

@@ -1,0 +1,71 @@
+// Everything that the build made can be loaded, and nothing in it names what is not there.
+#include "engine/files.h"
+#include "engine/layout.h"
+#include "engine/layout_file.h"
+#include "engine/log.h"
+#include "engine/particles.h"
+#include "engine/pictures.h"
+#include "engine/skeleton.h"
+#include "engine/stage.h"
+#include "game/shell/layout_names.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// The names under which the game finds the files that one maker made.
+std::vector<std::string> madeBy(const std::string& maker) {
+    std::ifstream stamp(fs::path(CONTENT_FOLDER) / "stamps" / maker);
+    std::vector<std::string> names;
+    std::string line;
+    for (std::getline(stamp, line); std::getline(stamp, line);) names.push_back(line);
+    return names;
+}
+
+void expectPictures(const std::vector<std::string>& names) {  // those that show only after a while
+    for (const std::string& name : names) EXPECT_TRUE(engine::pictures::find(name)) << name;
+}
+
+}  // namespace
+
+TEST(Content, LoadsWithoutAComplaint) {
+    engine::files::setRoot(CONTENT_FOLDER);
+    engine::stage::replace(std::make_unique<engine::Scene>());
+    std::vector<std::string> names = madeBy("layouts");
+    ASSERT_FALSE(names.empty());
+    for (const std::string& name : names) {
+        SCOPED_TRACE(name);
+        std::string start = engine::files::read(name).value_or("").substr(0, 200);
+        std::unique_ptr<engine::Node> made;
+        if (start.find("<layout") != start.npos) {
+            made = engine::loadLayout(name);
+            ASSERT_TRUE(made);
+            expectPictures(engine::layoutFile(name)->moves.pictures);
+        } else if (start.find("<skeleton") != start.npos) {
+            made = engine::Skeleton::create(name);
+            ASSERT_TRUE(made);
+            for (const auto& clip : engine::layoutFile(name)->clips) expectPictures(clip.moves.pictures);
+            for (const auto& skin : engine::layoutFile(name)->skins)
+                for (const auto& [part, picture] : skin.pictures) expectPictures({picture});
+        } else if (start.find("// file:") != 0) {
+            made = engine::Particles::create(name);
+            ASSERT_TRUE(made);
+        }
+    }
+    EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
+}
+
+TEST(Content, NameTable) {
+    engine::files::setRoot(CONTENT_FOLDER);
+    EXPECT_EQ(MagicalMulticastStringById(28), "veil");
+    for (int id : {-1, 0, 7499, 7500, 1 << 30, -2147483647}) EXPECT_EQ(MagicalMulticastStringById(id), "") << id;
+    EXPECT_EQ(layoutPath("#29/#30/#31/Text"), "panel/board/title/Text");
+    EXPECT_EQ(layoutPath("#80/#694+12"), "list/language12");
+    EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
+}
