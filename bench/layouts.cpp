@@ -15,11 +15,14 @@ constexpr int kPlots = 435;
 const char* plot() {
     static const char* name = [] {
         auto folder = std::filesystem::temp_directory_path() / "wren_bench_layouts";
+        std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
+        for (const auto& made : std::filesystem::directory_iterator(CONTENT_FOLDER))  // its pictures and fonts
+            std::filesystem::create_symlink(made.path(), folder / made.path().filename());
         std::ofstream(folder / "plot.csb") << R"(<layout>
-            <node name="ground" size="120 80"><node name="crop" pos="60 40">
-                <move scale="0:1 30:1.05/sineInOut 60:1/sineInOut" rot="0:-2 30:2/sineInOut 60:-2/sineInOut"/></node></node>
-            <node name="timer" pos="60 90"><node name="back"/><node name="Text"/><move alpha="0:255 60:200"/></node></layout>)";
+            <image name="ground" picture="ui/panel.png"><image name="crop" picture="ui/star.png" pos="60 40">
+                <move scale="0:1 30:1.05/sineInOut 60:1/sineInOut" rot="0:-2 30:2/sineInOut 60:-2/sineInOut"/></image></image>
+            <node name="timer" pos="60 90"><image name="back" picture="ui/pill.png"/><text name="Text" size="24" text="12:40"/><move alpha="0:255 60:200"/></node></layout>)";
         engine::files::setRoot(folder);
         return "plot.csb";
     }();
@@ -51,7 +54,9 @@ void makePlots(benchmark::State& state) {
     }
     engine::stage::clear();
 }
-BENCHMARK(makePlots)->Name("435 copies of a small layout, each with its running timeline")->Unit(benchmark::kMillisecond);
+BENCHMARK(makePlots)
+    ->Name("435 copies of a small layout, each with its running timeline")
+    ->Unit(benchmark::kMillisecond);
 
 void stepPlots(benchmark::State& state) {
     plot();

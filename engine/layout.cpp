@@ -44,15 +44,24 @@ std::unique_ptr<Node> sprite(std::unique_ptr<Sprite> node, const std::string& pi
 
 std::unique_ptr<Node> fresh(const NodeSpec& spec) {
     switch (spec.kind) {
-        case Kind::Node: return std::make_unique<Node>();
-        case Kind::Image: return spec.source.empty() ? std::make_unique<Sprite>() : std::make_unique<Sprite>(spec.source);
-        case Kind::Bar: return sprite(std::make_unique<Bar>(), spec.source);
-        case Kind::Text: return std::make_unique<Label>();
-        case Kind::Scroll: return std::make_unique<ScrollView>();
-        case Kind::Color: return std::make_unique<ColorBox>(Color{}, Size{});
-        case Kind::Particles: return Particles::create(spec.source);
-        case Kind::Skeleton: return Skeleton::create(spec.source);
-        case Kind::Layout: return embedded(spec);
+        case Kind::Node:
+            return std::make_unique<Node>();
+        case Kind::Image:
+            return spec.source.empty() ? std::make_unique<Sprite>() : std::make_unique<Sprite>(spec.source);
+        case Kind::Bar:
+            return sprite(std::make_unique<Bar>(), spec.source);
+        case Kind::Text:
+            return std::make_unique<Label>();
+        case Kind::Scroll:
+            return std::make_unique<ScrollView>();
+        case Kind::Color:
+            return std::make_unique<ColorBox>(Color{}, Size{});
+        case Kind::Particles:
+            return Particles::create(spec.source);
+        case Kind::Skeleton:
+            return Skeleton::create(spec.source);
+        case Kind::Layout:
+            return embedded(spec);
         case Kind::Panel: {
             auto panel = std::make_unique<Node>();
             panel->setTouchEnabled(true);

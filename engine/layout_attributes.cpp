@@ -14,9 +14,7 @@ constexpr std::uint32_t kPictures = bit(Kind::Image) | bit(Kind::Button) | bit(K
 constexpr std::uint32_t kAll = ~0u;
 
 std::uint8_t byte(float v) { return static_cast<std::uint8_t>(std::clamp(v, 0.0f, 255.0f)); }
-Color colorOf(const Setting& s) {
-    return {byte(s.number[0]), byte(s.number[1]), byte(s.number[2]), byte(s.number[3])};
-}
+Color colorOf(const Setting& s) { return {byte(s.number[0]), byte(s.number[1]), byte(s.number[2]), byte(s.number[3])}; }
 template <class T>
 T& as(Node& node) {  // attributeNamed() has checked that the element makes such a node
     return static_cast<T&>(node);
@@ -25,11 +23,15 @@ T& as(Node& node) {  // attributeNamed() has checked that the element makes such
 const Attribute kAttributes[] = {
     {"tag", AttributeKind::Whole, kAll, [](Node& n, const Setting& s) { n.setTag(static_cast<int>(s.number[0])); }},
     {"pos", AttributeKind::Pair, kAll, [](Node& n, const Setting& s) { n.setPosition(s.number[0], s.number[1]); }},
-    {"anchor", AttributeKind::Pair, kAll, [](Node& n, const Setting& s) { n.setAnchor({s.number[0], s.number[1]}); }},
+    {"anchor", AttributeKind::Pair, kAll,
+     [](Node& n, const Setting& s) {
+         n.setAnchor({s.number[0], s.number[1]});
+     }},
     {"scale", AttributeKind::OneOrPair, kAll, [](Node& n, const Setting& s) { n.setScale(s.number[0], s.number[1]); }},
     {"rot", AttributeKind::Number, kAll, [](Node& n, const Setting& s) { n.setRotation(s.number[0]); }},
     {"z", AttributeKind::Whole, kAll, [](Node& n, const Setting& s) { n.setZ(static_cast<int>(s.number[0])); }},
-    {"alpha", AttributeKind::Whole, kAll, [](Node& n, const Setting& s) { n.setOpacity(static_cast<int>(s.number[0])); }},
+    {"alpha", AttributeKind::Whole, kAll,
+     [](Node& n, const Setting& s) { n.setOpacity(static_cast<int>(s.number[0])); }},
     {"hidden", AttributeKind::YesNo, kAll, [](Node& n, const Setting& s) { n.setVisible(s.number[0] == 0); }},
     {"value", AttributeKind::Text, kAll, [](Node& n, const Setting& s) { n.setValue(s.text); }},
 
@@ -49,7 +51,10 @@ const Attribute kAttributes[] = {
                                 std::to_string(static_cast<int>(s.number[1])));
      }},
 
-    {"size", AttributeKind::Pair, ~kText, [](Node& n, const Setting& s) { n.setSize({s.number[0], s.number[1]}); }},
+    {"size", AttributeKind::Pair, ~kText,
+     [](Node& n, const Setting& s) {
+         n.setSize({s.number[0], s.number[1]});
+     }},
     {"color", AttributeKind::Color, ~kText,
      [](Node& n, const Setting& s) {
          n.setColor(colorOf(s));
@@ -67,7 +72,9 @@ const Attribute kAttributes[] = {
     {"swallows", AttributeKind::YesNo, bit(Kind::Button) | bit(Kind::Panel),
      [](Node& n, const Setting& s) { n.setSwallowsTouches(s.number[0] != 0); }},
     {"inner", AttributeKind::Pair, bit(Kind::Scroll),
-     [](Node& n, const Setting& s) { as<ScrollView>(n).setInnerSize({s.number[0], s.number[1]}); }},
+     [](Node& n, const Setting& s) {
+         as<ScrollView>(n).setInnerSize({s.number[0], s.number[1]});
+     }},
     {"horizontal", AttributeKind::YesNo, bit(Kind::Scroll),
      [](Node& n, const Setting& s) { as<ScrollView>(n).setHorizontal(s.number[0] != 0); }},
     {"skin", AttributeKind::Text, bit(Kind::Skeleton),

@@ -62,10 +62,10 @@ bool yesOrNo(std::string_view text, float* out) {
 
 bool easeNamed(std::string_view name, Ease& out) {
     static const std::pair<const char*, Ease> eases[] = {
-        {"linear", Ease::Linear},       {"sineIn", Ease::SineIn},         {"sineOut", Ease::SineOut},
-        {"sineInOut", Ease::SineInOut}, {"cubicIn", Ease::CubicIn},       {"cubicOut", Ease::CubicOut},
-        {"cubicInOut", Ease::CubicInOut}, {"quartIn", Ease::QuartIn},     {"quartOut", Ease::QuartOut},
-        {"quartInOut", Ease::QuartInOut}, {"backIn", Ease::BackIn},       {"backOut", Ease::BackOut},
+        {"linear", Ease::Linear},         {"sineIn", Ease::SineIn},   {"sineOut", Ease::SineOut},
+        {"sineInOut", Ease::SineInOut},   {"cubicIn", Ease::CubicIn}, {"cubicOut", Ease::CubicOut},
+        {"cubicInOut", Ease::CubicInOut}, {"quartIn", Ease::QuartIn}, {"quartOut", Ease::QuartOut},
+        {"quartInOut", Ease::QuartInOut}, {"backIn", Ease::BackIn},   {"backOut", Ease::BackOut},
         {"backInOut", Ease::BackInOut}};
     for (const auto& [known, ease] : eases)
         if (name == known) return out = ease, true;
@@ -75,18 +75,24 @@ bool easeNamed(std::string_view name, Ease& out) {
 bool parseValue(AttributeKind kind, const char* text, Setting& out) {
     float* n = out.number;
     switch (kind) {
-        case AttributeKind::Text: out.text = text; return true;
+        case AttributeKind::Text:
+            out.text = text;
+            return true;
         case AttributeKind::Whole:
             return numbers(text, 1, 1, n) && n[0] == std::floor(n[0]) && std::fabs(n[0]) < 1e9f;
-        case AttributeKind::Number: return numbers(text, 1, 1, n);
-        case AttributeKind::Pair: return numbers(text, 2, 2, n);
+        case AttributeKind::Number:
+            return numbers(text, 1, 1, n);
+        case AttributeKind::Pair:
+            return numbers(text, 2, 2, n);
         case AttributeKind::OneOrPair:
             n[1] = NAN;
             if (!numbers(text, 1, 2, n)) return false;
             if (std::isnan(n[1])) n[1] = n[0];
             return true;
-        case AttributeKind::Color: return color(text, n);
-        case AttributeKind::YesNo: return yesOrNo(text, n);
+        case AttributeKind::Color:
+            return color(text, n);
+        case AttributeKind::YesNo:
+            return yesOrNo(text, n);
         case AttributeKind::Outline: {  // "#5a2a0a 3"
             auto parts = words(text);
             return parts.size() == 2 && color(parts[0], n) && numbers(parts[1], 1, 1, n + 3);
@@ -108,16 +114,26 @@ bool parseValue(AttributeKind kind, const char* text, Setting& out) {
 
 const char* expected(AttributeKind kind) {
     switch (kind) {
-        case AttributeKind::Text: return "text";
-        case AttributeKind::Whole: return "a whole number";
-        case AttributeKind::Number: return "a number";
-        case AttributeKind::Pair: return "two numbers, as in \"360 640\"";
-        case AttributeKind::OneOrPair: return "one or two numbers";
-        case AttributeKind::Color: return "a colour, as in \"#2a4341\"";
-        case AttributeKind::YesNo: return "yes or no";
-        case AttributeKind::Outline: return "a colour and a width, as in \"#5a2a0a 3\"";
-        case AttributeKind::Align: return "left, center or right";
-        case AttributeKind::Frames: return "first and last frame, and \"loop\" if it goes round, as in \"0 60 loop\"";
+        case AttributeKind::Text:
+            return "text";
+        case AttributeKind::Whole:
+            return "a whole number";
+        case AttributeKind::Number:
+            return "a number";
+        case AttributeKind::Pair:
+            return "two numbers, as in \"360 640\"";
+        case AttributeKind::OneOrPair:
+            return "one or two numbers";
+        case AttributeKind::Color:
+            return "a colour, as in \"#2a4341\"";
+        case AttributeKind::YesNo:
+            return "yes or no";
+        case AttributeKind::Outline:
+            return "a colour and a width, as in \"#5a2a0a 3\"";
+        case AttributeKind::Align:
+            return "left, center or right";
+        case AttributeKind::Frames:
+            return "first and last frame, and \"loop\" if it goes round, as in \"0 60 loop\"";
     }
     return "";
 }
@@ -128,22 +144,20 @@ struct MoveKind {
     int least, most;  // numbers in a value; 0: not numbers
     const char* expected;
 };
-const MoveKind kMoves[] = {{"pos", Property::Position, 2, 2, "0:360,640"},
-                           {"by", Property::Position, 2, 2, "0:0,-40"},
-                           {"scale", Property::Scale, 1, 2, "0:0.3 or 0:1,0.8"},
-                           {"rot", Property::Rotation, 1, 1, "0:-15"},
-                           {"alpha", Property::Opacity, 1, 1, "0:255"},
-                           {"color", Property::Color, 0, 0, "0:#ffffff"},
-                           {"visible", Property::Visible, 0, 0, "0:yes"},
-                           {"picture", Property::Picture, 0, 0, "0:folder/picture.png"},
-                           {"anchor", Property::Anchor, 2, 2, "0:0.5,0.5"}};
+const MoveKind kMoves[] = {
+    {"pos", Property::Position, 2, 2, "0:360,640"},       {"by", Property::Position, 2, 2, "0:0,-40"},
+    {"scale", Property::Scale, 1, 2, "0:0.3 or 0:1,0.8"}, {"rot", Property::Rotation, 1, 1, "0:-15"},
+    {"alpha", Property::Opacity, 1, 1, "0:255"},          {"color", Property::Color, 0, 0, "0:#ffffff"},
+    {"visible", Property::Visible, 0, 0, "0:yes"},        {"picture", Property::Picture, 0, 0, "0:folder/picture.png"},
+    {"anchor", Property::Anchor, 2, 2, "0:0.5,0.5"}};
 
 // `at` ends on the last step that the file holds.
 const NodeSpec* follow(const NodeSpec*& at, std::string_view path) {
     while (!path.empty()) {
         std::string_view step = path.substr(0, path.find('/'));
         path.remove_prefix(std::min(path.size(), step.size() + 1));
-        auto next = std::find_if(at->children.begin(), at->children.end(), [&](const NodeSpec& c) { return c.name == step; });
+        auto next =
+            std::find_if(at->children.begin(), at->children.end(), [&](const NodeSpec& c) { return c.name == step; });
         if (next == at->children.end()) return nullptr;
         at = &*next;
     }
@@ -179,7 +193,8 @@ private:
             if (isRoot && name == "file") continue;  // where the builder puts it
             if (name == "name") {
                 spec.name = a->Value();
-                if (spec.name.empty() || spec.name.find('/') != spec.name.npos) complain_(e, "a name without \"/\" expected");
+                if (spec.name.empty() || spec.name.find('/') != spec.name.npos)
+                    complain_(e, "a name without \"/\" expected");
                 continue;
             }
             if (std::string* source = sourceNamed(name, spec)) {
@@ -216,21 +231,25 @@ private:
     static const char* sourcesOf(Kind kind) {
         switch (kind) {
             case Kind::Image:
-            case Kind::Bar: return "picture ";
-            case Kind::Button: return "picture pressed disabled ";
+            case Kind::Bar:
+                return "picture ";
+            case Kind::Button:
+                return "picture pressed disabled ";
             case Kind::Layout:
             case Kind::Particles:
-            case Kind::Skeleton: return "src ";
-            default: return "";
+            case Kind::Skeleton:
+                return "src ";
+            default:
+                return "";
         }
     }
 
     static bool isNode(const XMLElement& e, Kind* kind = nullptr) {
         static const std::pair<const char*, Kind> kinds[] = {
-            {"node", Kind::Node},     {"image", Kind::Image},         {"button", Kind::Button},
-            {"text", Kind::Text},     {"bar", Kind::Bar},
-            {"scroll", Kind::Scroll}, {"panel", Kind::Panel},         {"layout", Kind::Layout},
-            {"color", Kind::Color},   {"particles", Kind::Particles}, {"skeleton", Kind::Skeleton}};
+            {"node", Kind::Node},           {"image", Kind::Image},      {"button", Kind::Button},
+            {"text", Kind::Text},           {"bar", Kind::Bar},          {"scroll", Kind::Scroll},
+            {"panel", Kind::Panel},         {"layout", Kind::Layout},    {"color", Kind::Color},
+            {"particles", Kind::Particles}, {"skeleton", Kind::Skeleton}};
         for (const auto& [name, found] : kinds)
             if (std::strcmp(e.Name(), name) == 0) {
                 if (kind) *kind = found;
@@ -269,7 +288,8 @@ private:
     }
 
     // Walks the elements beside the specs that were made of them.
-    void moves(const XMLElement& parent, const NodeSpec& spec, const std::string& path, const NodeSpec& root, Moves& out) {
+    void moves(const XMLElement& parent, const NodeSpec& spec, const std::string& path, const NodeSpec& root,
+               Moves& out) {
         std::size_t child = 0;
         for (const XMLElement* e = parent.FirstChildElement(); e; e = e->NextSiblingElement()) {
             if (std::strcmp(e->Name(), "move") == 0) {
@@ -302,7 +322,8 @@ private:
             for (const MoveKind& known : kMoves)
                 if (name == known.name) kind = &known;
             if (!kind) {
-                complain_(e, "<move> has no \"" + name + "\"; it knows: node pos by scale rot alpha color visible picture anchor");
+                complain_(e, "<move> has no \"" + name +
+                                 "\"; it knows: node pos by scale rot alpha color visible picture anchor");
                 continue;
             }
             if (kind->property == Property::Position && path.empty()) {
@@ -320,8 +341,8 @@ private:
             Track track{index, kind->property, {}};
             for (std::string_view word : words(a->Value()))
                 if (!key(word, *kind, track, out))
-                    complain_(e, name + ": \"" + std::string(word) + "\" is not frame:value/ease with rising frames, as in " +
-                                     kind->expected);
+                    complain_(e, name + ": \"" + std::string(word) +
+                                     "\" is not frame:value/ease with rising frames, as in " + kind->expected);
             if (relative)
                 for (Key& k : track.keys) {
                     k.value[0] += target->position.x;
@@ -355,9 +376,12 @@ private:
         }
         float n[4] = {0, 0, 0, 0};
         bool good = false;
-        if (kind.property == Property::Visible) good = yesOrNo(value, n);
-        else if (kind.property == Property::Color) good = color(value, n);
-        else if (n[1] = NAN; numbers(value, kind.least, kind.most, n)) good = true;
+        if (kind.property == Property::Visible)
+            good = yesOrNo(value, n);
+        else if (kind.property == Property::Color)
+            good = color(value, n);
+        else if (n[1] = NAN; numbers(value, kind.least, kind.most, n))
+            good = true;
         if (!good) return false;
         if (std::isnan(n[1])) n[1] = kind.property == Property::Scale ? n[0] : 0;
         std::copy(n, n + 3, key.value);
@@ -372,8 +396,10 @@ private:
         for (const auto& other : out.clips)
             if (other.name == clip.name) complain_(e, "there are two clips \"" + clip.name + "\"");
         for (const XMLElement* m = e.FirstChildElement(); m; m = m->NextSiblingElement()) {
-            if (std::strcmp(m->Name(), "move") == 0) move(*m, "", out.root, clip.moves);
-            else complain_(*m, "a clip holds only <move>");
+            if (std::strcmp(m->Name(), "move") == 0)
+                move(*m, "", out.root, clip.moves);
+            else
+                complain_(*m, "a clip holds only <move>");
         }
         int length = e.IntAttribute("length", clip.moves.lastFrame);
         if (length < clip.moves.lastFrame || length > kLongestTimeline)
@@ -437,8 +463,8 @@ private:
 
     static Key restOf(const NodeSpec& node, Property property) {
         static const std::pair<Property, const char*> names[] = {
-            {Property::Position, "pos"},  {Property::Scale, "scale"},    {Property::Rotation, "rot"},
-            {Property::Opacity, "alpha"}, {Property::Color, "color"},    {Property::Visible, "hidden"},
+            {Property::Position, "pos"},  {Property::Scale, "scale"}, {Property::Rotation, "rot"},
+            {Property::Opacity, "alpha"}, {Property::Color, "color"}, {Property::Visible, "hidden"},
             {Property::Anchor, "anchor"}};
         Key key;
         const float one[3] = {1, 1, 0}, full[3] = {255, 255, 255}, middle[3] = {0.5f, 0.5f, 0};
@@ -447,7 +473,8 @@ private:
         if (property == Property::Anchor) std::copy(middle, middle + 3, key.value);
         for (const auto& [which, name] : names)
             for (const Setting& s : node.settings)
-                if (which == property && std::strcmp(s.what->name, name) == 0) std::copy(s.number, s.number + 3, key.value);
+                if (which == property && std::strcmp(s.what->name, name) == 0)
+                    std::copy(s.number, s.number + 3, key.value);
         if (property == Property::Visible)
             for (const Setting& s : node.settings)
                 if (std::strcmp(s.what->name, "hidden") == 0) key.value[0] = s.number[0] == 0;
@@ -482,9 +509,10 @@ std::shared_ptr<const LayoutFile> layoutFile(std::string_view file) {
         log::complain("layout " + name + ": " + (document.Error() ? document.ErrorStr() : "it is empty"));
         return nullptr;
     }
-    auto parsed = std::make_shared<LayoutFile>(parseLayout(*document.RootElement(), [&](const XMLElement& e, const std::string& what) {
-        log::complain("layout " + name + ":" + std::to_string(e.GetLineNum()) + ": " + what);
-    }));
+    auto parsed = std::make_shared<LayoutFile>(
+        parseLayout(*document.RootElement(), [&](const XMLElement& e, const std::string& what) {
+            log::complain("layout " + name + ":" + std::to_string(e.GetLineNum()) + ": " + what);
+        }));
     parsed->file = name;
     files.emplace(name, parsed);
     return parsed;

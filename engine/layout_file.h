@@ -28,7 +28,7 @@ struct Key {
 struct Track {
     std::size_t target = 0;  // one of Moves::paths
     Property property = Property::Position;
-    std::vector<Key> keys;   // by frame, never empty
+    std::vector<Key> keys;  // by frame, never empty
     bool jumps() const { return property == Property::Visible || property == Property::Picture; }
 };
 
@@ -49,9 +49,7 @@ struct Setting {
     std::string text;
 };
 
-enum class Kind : std::uint8_t {
-    Node, Image, Button, Text, Bar, Scroll, Panel, Layout, Particles, Skeleton, Color
-};
+enum class Kind : std::uint8_t { Node, Image, Button, Text, Bar, Scroll, Panel, Layout, Particles, Skeleton, Color };
 
 struct NodeSpec {
     Kind kind = Kind::Node;

@@ -13,15 +13,30 @@ std::uint8_t byte(float v) { return static_cast<std::uint8_t>(std::clamp(v + 0.5
 
 void set(Node& node, Property property, const float* v, const Moves& moves) {
     switch (property) {
-        case Property::Position: node.setPosition(v[0], v[1]); break;
-        case Property::Scale: node.setScale(v[0], v[1]); break;
-        case Property::Rotation: node.setRotation(v[0]); break;
-        case Property::Opacity: node.setOpacity(byte(v[0])); break;
-        case Property::Color: node.setColor({byte(v[0]), byte(v[1]), byte(v[2])}); break;
-        case Property::Visible: node.setVisible(v[0] != 0); break;
-        case Property::Anchor: node.setAnchor({v[0], v[1]}); break;
+        case Property::Position:
+            node.setPosition(v[0], v[1]);
+            break;
+        case Property::Scale:
+            node.setScale(v[0], v[1]);
+            break;
+        case Property::Rotation:
+            node.setRotation(v[0]);
+            break;
+        case Property::Opacity:
+            node.setOpacity(byte(v[0]));
+            break;
+        case Property::Color:
+            node.setColor({byte(v[0]), byte(v[1]), byte(v[2])});
+            break;
+        case Property::Visible:
+            node.setVisible(v[0] != 0);
+            break;
+        case Property::Anchor:
+            node.setAnchor({v[0], v[1]});
+            break;
         case Property::Picture:
-            if (auto* sprite = dynamic_cast<Sprite*>(&node)) sprite->setPicture(moves.pictures[static_cast<std::size_t>(v[0])]);
+            if (auto* sprite = dynamic_cast<Sprite*>(&node))
+                sprite->setPicture(moves.pictures[static_cast<std::size_t>(v[0])]);
             break;
     }
 }

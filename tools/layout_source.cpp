@@ -41,17 +41,23 @@ private:
     double terms() {
         double sum = factors();
         for (;;) {
-            if (take('+')) sum += factors();
-            else if (take('-')) sum -= factors();
-            else return sum;
+            if (take('+'))
+                sum += factors();
+            else if (take('-'))
+                sum -= factors();
+            else
+                return sum;
         }
     }
     double factors() {
         double product = single();
         for (;;) {
-            if (take('*')) product *= single();
-            else if (take('/')) product /= single();
-            else return product;
+            if (take('*'))
+                product *= single();
+            else if (take('/'))
+                product /= single();
+            else
+                return product;
         }
     }
     double single() {
@@ -94,7 +100,8 @@ tinyxml2::XMLDocument* LayoutSource::open(const fs::path& file) {
     auto document = std::make_unique<tinyxml2::XMLDocument>();
     std::string text = readFile(file);
     if (document->Parse(text.data(), text.size()) != tinyxml2::XML_SUCCESS || !document->RootElement()) {
-        complain(file.string(), document->ErrorLineNum(), document->Error() ? document->ErrorStr() : "an element expected");
+        complain(file.string(), document->ErrorLineNum(),
+                 document->Error() ? document->ErrorStr() : "an element expected");
         return nullptr;
     }
     documents_.push_back(std::move(document));
@@ -110,8 +117,10 @@ void LayoutSource::readFrames(const fs::path& folder) {
             for (const auto* a = root->FirstAttribute(); a; a = a->Next()) shared_[a->Name()] = a->Value();
             for (const XMLElement* e = root->FirstChildElement(); e; e = e->NextSiblingElement()) {
                 const char* name = e->Attribute("name");
-                if (std::strcmp(e->Name(), "style") != 0 || !name) complain(file.string(), e->GetLineNum(), "<style name=\"...\"> expected");
-                else styles_[name] = e;
+                if (std::strcmp(e->Name(), "style") != 0 || !name)
+                    complain(file.string(), e->GetLineNum(), "<style name=\"...\"> expected");
+                else
+                    styles_[name] = e;
             }
             continue;
         }
@@ -120,7 +129,8 @@ void LayoutSource::readFrames(const fs::path& folder) {
     }
 }
 
-std::string LayoutSource::filled(const char* text, const Values& values, const std::string& file, const XMLElement& at) {
+std::string LayoutSource::filled(const char* text, const Values& values, const std::string& file,
+                                 const XMLElement& at) {
     std::string out;
     while (const char* brace = std::strchr(text, '{')) {
         const char* end = std::strchr(brace, '}');
@@ -170,13 +180,16 @@ void LayoutSource::element(const XMLElement& from, XMLElement& to, const Values&
     if (const char* name = from.Attribute("style")) {
         std::string wanted = filled(name, values, file, from);
         auto style = styles_.find(wanted);
-        if (style == styles_.end()) complain(file, from.GetLineNum(), "there is no style \"" + wanted + "\" in frames/styles.xml");
+        if (style == styles_.end())
+            complain(file, from.GetLineNum(), "there is no style \"" + wanted + "\" in frames/styles.xml");
         else
             for (const auto* a = style->second->FirstAttribute(); a; a = a->Next())
-                if (std::strcmp(a->Name(), "name") != 0) made->SetAttribute(a->Name(), filled(a->Value(), shared_, file, from).c_str());
+                if (std::strcmp(a->Name(), "name") != 0)
+                    made->SetAttribute(a->Name(), filled(a->Value(), shared_, file, from).c_str());
     }
     for (const auto* a = from.FirstAttribute(); a; a = a->Next()) {
-        if (std::strcmp(a->Name(), "style") == 0 || std::strcmp(a->Name(), "when") == 0 || std::strcmp(a->Name(), "slot") == 0)
+        if (std::strcmp(a->Name(), "style") == 0 || std::strcmp(a->Name(), "when") == 0 ||
+            std::strcmp(a->Name(), "slot") == 0)
             continue;
         made->SetAttribute(a->Name(), filled(a->Value(), values, file, from).c_str());
     }
@@ -192,8 +205,10 @@ void LayoutSource::frame(const Frame& frame, const XMLElement& user, XMLElement&
     std::vector<const tinyxml2::XMLAttribute*> others;
     for (const auto* a = user.FirstAttribute(); a; a = a->Next()) {
         if (std::strcmp(a->Name(), "when") == 0 || std::strcmp(a->Name(), "slot") == 0) continue;
-        if (frame.root->Attribute(a->Name())) own[a->Name()] = filled(a->Value(), values, file, user);
-        else others.push_back(a);
+        if (frame.root->Attribute(a->Name()))
+            own[a->Name()] = filled(a->Value(), values, file, user);
+        else
+            others.push_back(a);
     }
     // Defaults may be sums of the other values.
     for (const auto* a = frame.root->FirstAttribute(); a; a = a->Next())
@@ -205,8 +220,10 @@ void LayoutSource::frame(const Frame& frame, const XMLElement& user, XMLElement&
     // What the frame does not ask for belongs to its first element: name, pos, tag, hidden.
     XMLElement* first = last ? last->NextSiblingElement() : to.FirstChildElement();
     for (const auto* a : others) {
-        if (first) first->SetAttribute(a->Name(), filled(a->Value(), values, file, user).c_str());
-        else complain(file, user.GetLineNum(), "nothing here takes \"" + std::string(a->Name()) + "\"");
+        if (first)
+            first->SetAttribute(a->Name(), filled(a->Value(), values, file, user).c_str());
+        else
+            complain(file, user.GetLineNum(), "nothing here takes \"" + std::string(a->Name()) + "\"");
     }
     --depth_;
 }
@@ -228,7 +245,8 @@ void LayoutSource::repeat(const XMLElement& from, XMLElement& to, const Values& 
         return text ? std::atoi(filled(text, values, file, from).c_str()) : absent;
     };
     int times = number("times", 0), columns = number("columns", 1000000);
-    if (times < 1 || times > 2000 || columns < 1) return complain(file, from.GetLineNum(), "<repeat times=\"1 to 2000\" [columns=\"1 or more\"]> expected");
+    if (times < 1 || times > 2000 || columns < 1)
+        return complain(file, from.GetLineNum(), "<repeat times=\"1 to 2000\" [columns=\"1 or more\"]> expected");
     for (int i = 0; i < times; ++i) {
         Values own = values;
         own["n"] = std::to_string(i + 1);
@@ -252,7 +270,8 @@ LayoutSource::Output LayoutSource::expand(const fs::path& file) {
     places_.push_back({place, root.GetLineNum()});
     made->SetUserData(&places_.back());
     for (const auto* a = root.FirstAttribute(); a; a = a->Next())
-        if (std::strcmp(a->Name(), "file") != 0) made->SetAttribute(a->Name(), filled(a->Value(), shared_, place, root).c_str());
+        if (std::strcmp(a->Name(), "file") != 0)
+            made->SetAttribute(a->Name(), filled(a->Value(), shared_, place, root).c_str());
     children(root, *made, shared_, place, nullptr);
 
     std::istringstream names(root.Attribute("file") ? root.Attribute("file") : "");

@@ -45,14 +45,14 @@ private:
     };
 
     tinyxml2::XMLDocument* open(const std::filesystem::path& file);
-    void children(const tinyxml2::XMLElement& from, tinyxml2::XMLElement& to, const Values& values, const std::string& file,
-                  const Inside* inside);
-    void element(const tinyxml2::XMLElement& from, tinyxml2::XMLElement& to, const Values& values, const std::string& file,
-                 const Inside* inside);
+    void children(const tinyxml2::XMLElement& from, tinyxml2::XMLElement& to, const Values& values,
+                  const std::string& file, const Inside* inside);
+    void element(const tinyxml2::XMLElement& from, tinyxml2::XMLElement& to, const Values& values,
+                 const std::string& file, const Inside* inside);
     void frame(const Frame& frame, const tinyxml2::XMLElement& user, tinyxml2::XMLElement& to, const Values& values,
                const std::string& file, const Inside* inside);
-    void repeat(const tinyxml2::XMLElement& from, tinyxml2::XMLElement& to, const Values& values, const std::string& file,
-                const Inside* inside);
+    void repeat(const tinyxml2::XMLElement& from, tinyxml2::XMLElement& to, const Values& values,
+                const std::string& file, const Inside* inside);
     void fillSlot(const tinyxml2::XMLElement& slot, tinyxml2::XMLElement& to, const Inside* inside);
     std::string filled(const char* text, const Values& values, const std::string& file, const tinyxml2::XMLElement& at);
     void complain(const std::string& file, int line, const std::string& what);

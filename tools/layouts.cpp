@@ -20,7 +20,8 @@ void add(Made& made, const std::string& name, const fs::path& source, const std:
         return;
     }
     auto [known, fresh] = made.emplace(name, std::make_pair(source, content));
-    if (!fresh) complaints.push_back(source.string() + ": " + name + " is already made by " + known->second.first.string());
+    if (!fresh)
+        complaints.push_back(source.string() + ": " + name + " is already made by " + known->second.first.string());
 }
 
 // Particles are loaded as they are written.
@@ -62,8 +63,10 @@ void makeLayouts(const Folders& folders) {
         source.readFrames(frames);
         for (const fs::path& file : inputs) {
             std::string kind = file.lexically_relative(folders.assets).begin()->string();
-            if (kind == "particles") addParticles(file, made, complaints);
-            else if (kind == "shaders") addShader(file, made, complaints);
+            if (kind == "particles")
+                addParticles(file, made, complaints);
+            else if (kind == "shaders")
+                addShader(file, made, complaints);
             else if (file.parent_path() != frames) {
                 LayoutSource::Output out = source.expand(file);
                 for (const std::string& name : out.files) add(made, name, file, out.content, complaints);

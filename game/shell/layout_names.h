@@ -6,7 +6,7 @@
 #include <string_view>
 
 constexpr int kLayoutNames = 7500;
-constexpr int kLayoutNameBytes = 64;            // with the closing zero
+constexpr int kLayoutNameBytes = 64;             // with the closing zero
 constexpr unsigned char kLayoutNamesKey = 0x5b;  // taken from every byte of the built file
 constexpr const char* kLayoutNamesFile = "prime/names.dat";
 

@@ -23,5 +23,6 @@ struct ScreenNeeds {
     // Shows the screen as a player would get it, below `parent`, and returns it. Empty for a widget that only lives
     // inside another screen.
     std::function<engine::Node*(engine::Node& parent)> open;
-    std::string close = "#29/#30/#35";  // the button that closes it, below the layout's root; empty: it closes by itself
+    std::string close =
+        "#29/#30/#35";  // the button that closes it, below the layout's root; empty: it closes by itself
 };

@@ -6,6 +6,7 @@
 #include "engine/stage.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -13,7 +14,7 @@
 
 class OwnContent : public testing::Test {
 protected:
-    OwnContent() : folder_(std::filesystem::temp_directory_path() / ("wren_" + std::string(testing::UnitTest::GetInstance()->current_test_info()->name()))) {
+    OwnContent() : folder_(std::filesystem::temp_directory_path() / ("wren_content_" + std::to_string(getpid()))) {
         std::filesystem::remove_all(folder_);
         std::filesystem::create_directories(folder_);
         engine::files::setRoot(folder_);

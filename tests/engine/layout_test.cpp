@@ -56,9 +56,12 @@ TEST_F(Layouts, TimelineShowsEachFrameAsWritten) {
         bool visible;
         Vec2 scale;
         float rotation;
-    } rows[] = {{0, {100, 0}, 0, false, {1, 1}, 0},      {4, {100, 0}, 100, false, {1.4f, 2.2f}, 10},
-                {5, {100, 0}, 125, true, {1.5f, 2.5f}, 19.53125f}, {15, {120, 0}, 250, true, {2, 4}, 80},
-                {30, {140, 10}, 250, true, {2, 4}, 80},  {500, {140, 10}, 250, true, {2, 4}, 80}};
+    } rows[] = {{0, {100, 0}, 0, false, {1, 1}, 0},
+                {4, {100, 0}, 100, false, {1.4f, 2.2f}, 10},
+                {5, {100, 0}, 125, true, {1.5f, 2.5f}, 19.53125f},
+                {15, {120, 0}, 250, true, {2, 4}, 80},
+                {30, {140, 10}, 250, true, {2, 4}, 80},
+                {500, {140, 10}, 250, true, {2, 4}, 80}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.frame);
         timeline->hold(row.frame);
@@ -131,24 +134,24 @@ TEST_F(Layouts, DamagedFilesAreNamedAndTheGameGoesOn) {
     const struct {
         const char *name, *content, *said;
         bool loads;
-    } rows[] = {{"none.csb", nullptr, "no such file", false},
-                {"empty.csb", "", "XML_ERROR", false},
-                {"torn.csb", "<layout><node name=", "XML_ERROR", false},
-                {"noise.csb", "\x01\xff\x7f<<>>", "XML_ERROR", false},
-                {"element.csb", "<layout><nod/><node name='ok'/></layout>", "no element <nod>", true},
-                {"attribute.csb", "<layout><node name='ok' size2='1 2'/></layout>", "no attribute \"size2\"", true},
-                {"value.csb", "<layout><node name='ok' pos='1 nan'/></layout>", "expected two numbers", true},
-                {"huge.csb", "<layout><node name='ok' z='99999999999999'/></layout>", "expected a whole number", true},
-                {"frames.csb", "<layout><node name='ok'><move alpha='9:1 3:2'/></node></layout>", "rising frames", true},
-                {"lost.csb", "<layout><node name='ok'/><move node='okk' alpha='0:1'/></layout>", "no node \"okk\"", true},
-                {"itself.csb", "<layout><node name='ok'/><layout src='itself.csb'/></layout>", "holds itself", true}};
+    } rows[] = {
+        {"none.csb", nullptr, "no such file", false},
+        {"empty.csb", "", "XML_ERROR", false},
+        {"torn.csb", "<layout><node name=", "XML_ERROR", false},
+        {"noise.csb", "\x01\xff\x7f<<>>", "XML_ERROR", false},
+        {"element.csb", "<layout><nod/><node name='ok'/></layout>", "no element <nod>", true},
+        {"attribute.csb", "<layout><node name='ok' size2='1 2'/></layout>", "no attribute \"size2\"", true},
+        {"value.csb", "<layout><node name='ok' pos='1 nan'/></layout>", "expected two numbers", true},
+        {"huge.csb", "<layout><node name='ok' z='99999999999999'/></layout>", "expected a whole number", true},
+        {"frames.csb", "<layout><node name='ok'><move alpha='9:1 3:2'/></node></layout>", "rising frames", true},
+        {"lost.csb", "<layout><node name='ok'/><move node='okk' alpha='0:1'/></layout>", "no node \"okk\"", true},
+        {"itself.csb", "<layout><node name='ok'/><layout src='itself.csb'/></layout>", "holds itself", true}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name);
         engine::log::forgetComplaints();
         if (row.content) file(row.name, row.content);
         auto root = engine::loadLayout(row.name);
-        EXPECT_EQ(root != nullptr, row.loads);
-        if (root) EXPECT_TRUE(root->child("ok"));
+        EXPECT_EQ(root && root->child("ok"), row.loads);
         ASSERT_FALSE(complaints().empty());
         EXPECT_NE(complaints()[0].find(row.name), std::string::npos);
         EXPECT_NE(complaints()[0].find(row.said), std::string::npos) << complaints()[0];
