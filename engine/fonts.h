@@ -67,5 +67,6 @@ std::optional<std::u32string> decode(std::string_view utf8);  // nothing when it
 std::string encode(std::u32string_view text);
 // Whether a line must not end between the two: a letter and its marks, a syllable's parts, a full stop after a word.
 bool belongTogether(char32_t before, char32_t after);
+bool endsWord(char32_t character);  // a space, also one without width, or a sign that closes a part of the sentence
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "tools/maker.h"
 
 #include <algorithm>
+#include <set>
 #include <sstream>
 
 std::vector<std::string> cut(const std::string& text, char separator) {
@@ -32,6 +33,8 @@ Table readTable(const std::filesystem::path& file) {
         auto cells = cut(line, '\t');
         if (table.columns.empty()) {
             table.columns = std::move(cells);
+            std::set<std::string> different(table.columns.begin(), table.columns.end());
+            if (different.size() != table.columns.size()) fail(file.string() + ": two columns have the same name");
             continue;
         }
         if (cells.size() > table.columns.size())

@@ -39,6 +39,12 @@ std::vector<std::string> placeholders(const std::string& text) {
     return found;
 }
 
+// "|" in the source shows where a text without spaces may be cut into lines; the game finds a space without width there.
+std::string withWordEnds(std::string text) {
+    for (std::size_t at; (at = text.find('|')) != std::string::npos;) text.replace(at, 1, "\u200b");
+    return text;
+}
+
 std::string stored(const Table& table, const std::vector<std::string>& codes, int limit) {
     std::array<std::size_t, Languages> columns;
     for (std::size_t i = 0; i < codes.size(); ++i) columns[i] = table.column(codes[i]);
@@ -48,12 +54,12 @@ std::string stored(const Table& table, const std::vector<std::string>& codes, in
         auto wrong = [&](const std::string& what) {
             fail(table.file.string() + ":" + std::to_string(row.line) + ": " + what);
         };
-        const std::string& number = row.cells[table.column("id")];
+        const std::string& number = row.cells[table.column("number")];
         if (number.empty() || number.size() > 3 || number.find_first_not_of("0123456789") != std::string::npos ||
             std::stoi(number) >= limit)
-            wrong("expected an id from 0 to " + std::to_string(limit - 1) + ", not \"" + number + "\"");
+            wrong("expected a number from 0 to " + std::to_string(limit - 1) + ", not \"" + number + "\"");
         auto id = static_cast<std::size_t>(std::stoi(number));
-        if (taken[id]) wrong("id " + number + " is there twice");
+        if (taken[id]) wrong("number " + number + " is there twice");
         taken[id] = true;
         if (texts.size() <= id) texts.resize(id + 1);
         const std::string& english = row.cells[columns[0]];
@@ -62,7 +68,7 @@ std::string stored(const Table& table, const std::vector<std::string>& codes, in
             const std::string& text = row.cells[columns[i]];
             if (!text.empty() && placeholders(text) != placeholders(english))
                 wrong("the text in \"" + codes[i] + "\" has other placeholders than the English one");
-            texts[id][i] = text.empty() ? english : text;
+            texts[id][i] = withWordEnds(text.empty() ? english : text);
         }
     }
     std::string all = "\xef\xbb\xbf";  // says UTF-8

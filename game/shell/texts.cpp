@@ -133,16 +133,28 @@ std::vector<std::size_t> lineStarts(std::size_t units, int n) {
     return starts;
 }
 
+// The nearest place where a line may end: after a word when there is such a place close by, never inside a letter.
+std::size_t niceCut(const std::u32string& letters, std::size_t at, std::size_t reach) {
+    auto allowed = [&](std::size_t i) {
+        return i > 0 && i < letters.size() && !engine::belongTogether(letters[i - 1], letters[i]);
+    };
+    for (std::size_t off = 0; off <= reach; ++off)
+        for (std::size_t i : {at + off, at - std::min(off, at)})
+            if (allowed(i) && engine::endsWord(letters[i - 1])) return i;
+    while (at < letters.size() && !allowed(at)) ++at;
+    return at;
+}
+
 std::string splitLetters(const std::string& text, int n) {
     auto letters = engine::decode(text);
     if (!letters) return "";
+    std::size_t reach = letters->size() / static_cast<std::size_t>(std::max(n, 1)) / 3, from = 0;
     std::u32string split;
-    std::size_t from = 0;
     for (std::size_t start : lineStarts(letters->size(), n)) {
-        while (start < letters->size() && engine::belongTogether((*letters)[start - 1], (*letters)[start])) ++start;
-        if (start <= from || start == letters->size()) continue;
-        split += letters->substr(from, start - from) + U'\n';
-        from = start;
+        std::size_t cut = niceCut(*letters, start, reach);
+        if (cut <= from || cut == letters->size()) continue;
+        split += letters->substr(from, cut - from) + U'\n';
+        from = cut;
     }
     return engine::encode(split + letters->substr(from));
 }
