@@ -1,0 +1,189 @@
+#include "game/shell/texts.h"
+
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/settings.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Texts : testing::Test {
+    fs::path folder = fs::temp_directory_path() / ("wren_texts_" + std::to_string(getpid()));
+
+    void SetUp() override {
+        fs::create_directories(folder / "prime");
+        engine::files::setDataFolder(folder);
+        engine::files::setRoot(CONTENT_FOLDER);
+        engine::settings::open();
+        engine::log::forgetComplaints();
+    }
+    void TearDown() override {
+        engine::settings::close();
+        fs::remove_all(folder);
+    }
+
+    // Stores a table as the game reads it and makes it the only content.
+    void write(const std::string& name, std::string table) {
+        table = "\xef\xbb\xbf" + table;
+        for (char& c : table) c ^= LanguageTableKey;
+        std::ofstream(folder / "prime" / name, std::ios::binary) << table;
+        engine::files::setRoot(folder);
+    }
+};
+
+// A label that measures what the test says.
+struct Measured : engine::Label {
+    engine::Size measures;
+    engine::Size size() const override { return measures; }
+};
+
+}  // namespace
+
+TEST_F(Texts, are_there_in_all_languages_with_all_their_letters) {
+    BasketLangString();
+    engine::Label label;
+    for (int language = 0; language < Languages; ++language) {
+        setSelectAll(language);
+        for (int id : {0, 3, 8, 17, 29, 30, 31, 38, 39, 46, 47, 48, 87, 88, 97, 98}) {
+            EXPECT_NE(getStringById(id), "") << "text " << id << ", language " << language;
+            setTeamworkString(&label, id, 2);
+            EXPECT_GT(label.size().width, 0);
+        }
+        if (language) {
+            EXPECT_NE(getStringById(30), getStringById(30, 0)) << "language " << language;
+        }
+    }
+    EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
+}
+
+// The list of languages is for people and for the pictures of the picker; the game's own table must say the same.
+TEST_F(Texts, languages_stand_in_the_picker_where_the_list_says) {
+    std::ifstream list(SOURCE_FOLDER "/assets/texts/languages.tsv");
+    int seen = 0;
+    for (std::string line; std::getline(list, line);) {
+        int index, picker;
+        if (!(std::istringstream(line) >> index >> picker)) continue;
+        setSelectAll(index);
+        EXPECT_EQ(getLangSelectPay(), picker) << line;
+        ++seen;
+    }
+    EXPECT_EQ(seen, Languages);
+}
+
+TEST_F(Texts, a_table_with_faults_gives_what_it_can) {
+    std::string table = "Yes#No\tSim\r\nOnly";
+    for (int i = 0; i < Languages; ++i) table += "\tx";
+    table += "\n";
+    for (int i = 2; i < MainTexts + 5; ++i) table += "row " + std::to_string(i) + "\n";
+    write("chopstick.csv", table + "no end");
+    BasketLangString();
+
+    const struct {
+        int id, language;
+        const char* text;
+    } cases[] = {{0, 0, "Yes\nNo"}, {0, 1, "Sim\r"},       {0, 2, ""},   {1, 0, "Only"},    {1, 29, "x"}, {2, 0, "row 2"},
+                 {749, 0, "row 749"}, {750, 0, ""}, {-1, 0, ""}, {0, 30, ""}, {0, -1, ""}};
+    for (const auto& c : cases) EXPECT_EQ(getStringById(c.id, c.language), c.text) << c.id << ", " << c.language;
+
+    setSelectAll(77);  // as an old or damaged store may say
+    EXPECT_EQ(getSheepLang(), 0);
+    EXPECT_EQ(getLangSelectPay(), 0);
+    EXPECT_EQ(getStringById(1), "Only");
+}
+
+TEST_F(Texts, a_feature_has_its_own_table) {
+    std::string farm;
+    for (int i = 0; i < 201; ++i) farm += "farm " + std::to_string(i) + "\n";
+    write("chopstick_farm.csv", farm);
+    write("chopstick_merge.csv", "merge 0\n");
+    const struct {
+        const char* file;
+        int id;
+        const char* text;
+    } cases[] = {{"chopstick_farm.csv", 0, "farm 0"},     {"chopstick_farm.csv", 199, "farm 199"},
+                 {"chopstick_farm.csv", 200, ""},         {"chopstick_farm.csv", -1, ""},
+                 {"chopstick_merge.csv", 0, "merge 0"},   {"chopstick_merge.csv", 1, ""},
+                 {"chopstick_none.csv", 0, ""},           {"chopstick_farm.csv", 7, "farm 7"}};
+    for (const auto& c : cases) EXPECT_EQ(UserRoughBall::getString(c.file, c.id), c.text) << c.file << " " << c.id;
+}
+
+TEST_F(Texts, fit_into_their_box) {
+    const struct {
+        const char* box;
+        engine::Size text;
+        int language;
+        float scale;
+    } cases[] = {{"300*60", {400, 50}, 0, 0.75f}, {"300*60", {100, 20}, 0, 1.05f}, {"300*60", {100, 20}, 29, 1.3f},
+                 {"100*50", {100, 60}, 29, 1},    {"100*50", {100, 60}, 0, 50 / 60.0f},
+                 // Nothing to go by: the scale of the layout stays.
+                 {"12", {100, 20}, 0, 2},         {"300", {100, 20}, 0, 2},         {"", {100, 20}, 0, 2},
+                 {"300*60", {0, 0}, 0, 2},        {"0*60", {100, 20}, 0, 2},        {"wide*high", {100, 20}, 0, 2}};
+    for (const auto& c : cases) {
+        setSelectAll(c.language);
+        Measured label;
+        label.measures = c.text;
+        label.setFitBox(c.box);
+        label.setScale(2);
+        setTeamworkString(&label, "x");
+        EXPECT_FLOAT_EQ(label.scaleX(), c.scale) << c.box << ", language " << c.language;
+    }
+    Measured label;
+    label.measures = {100, 60};
+    setSelectAll(29);
+    setPetLocalToRect(&label, {100, 50});
+    EXPECT_FLOAT_EQ(label.scaleX(), 50 / 60.0f);  // here the tall letters get no allowance
+}
+
+TEST_F(Texts, choose_the_font_of_the_language_only_when_they_need_it) {
+    const struct {
+        int language;
+        const char *text, *font;
+    } cases[] = {{4, "12,450", "scroll/hardlyall_west.ttf"}, {4, "", "scroll/hardlyall_west.ttf"},
+                 {4, "設定", "scroll/hardly4.ttf"},          {0, "é", "scroll/hardlyall_west.ttf"},
+                 {29, "भाषा", "scroll/hardly29.ttf"},         {99, "é", "scroll/hardlyall_west.ttf"}};
+    for (const auto& c : cases) {
+        setSelectAll(c.language);
+        engine::Label label;
+        setTeamworkString(&label, c.text);
+        EXPECT_EQ(label.font(), c.font) << c.text;
+    }
+}
+
+TEST_F(Texts, are_split_into_lines_of_about_the_same_length) {
+    const struct {
+        int language, lines;
+        const char *text, *split;
+    } cases[] = {{0, 2, "aaa bbb ccc ddd e", "aaa bbb ccc \nddd e"},
+                 {0, 9, "one two", "one \ntwo"},
+                 {0, 0, "one two", "one two"},
+                 {0, 2, "", ""},
+                 {4, 3, "一二三四五六七", "一二三\n四五\n六七"},
+                 {4, 5, "一二", "一\n二"},
+                 {4, 2, "", ""},
+                 {4, 2, "\xff", ""},
+                 {4, 2, "一二三四，五六七八九十", "一二三四，\n五六七八九十"},  // better at the comma than one later
+                 {4, 2, "一二三。", "一二\n三。"},
+                 {4, 4, "一二三。", "一\n二\n三。"},                            // no line begins with a full stop
+                 {8, 3, "ที่นี่", "ที่\nนี่"},                                    // marks stay with their letters
+                 {8, 2, "กกเก", "กก\nเก"}};
+    for (const auto& c : cases) {
+        setSelectAll(c.language);
+        EXPECT_EQ(BorderLongStringToTeach(c.text, c.lines), c.split) << c.text << " in " << c.lines;
+    }
+}
+
+TEST(Numbers, are_grouped_by_thousands) {
+    const struct {
+        int number;
+        const char* text;
+    } cases[] = {{0, "0"}, {999, "999"}, {1000, "1,000"}, {123456, "123,456"}, {1500000, "1,500,000"}, {-100, "-100"}};
+    for (const auto& c : cases) EXPECT_EQ(UserRoughBall::getInitializationString(c.number), c.text);
+    EXPECT_EQ(UserRoughBall::getInitializationString(""), "");
+}
