@@ -36,6 +36,7 @@ struct Arrival {
     std::int64_t id;
     std::string key;
     int amount;
+    bool onDisk = true;
 };
 
 int saturated(std::int64_t number) { return static_cast<int>(std::clamp<std::int64_t>(number, INT_MIN, INT_MAX)); }
@@ -154,7 +155,8 @@ public:
                    Statement put(db_, kPut);
                    for (const auto& [key, value] : values)
                        if (!store(put, key, value)) return false;
-                   return std::all_of(arrivals.begin(), arrivals.end(), [&](const Arrival& a) { return insert(a); });
+                   return std::all_of(arrivals.begin(), arrivals.end(),
+                                      [&](const Arrival& a) { return !a.onDisk || insert(a); });
                });
     }
 
@@ -319,6 +321,7 @@ public:
     }
 
     void close() {
+        takeOver();
         commit();
         files_.clear();
         arrivals_.clear();
@@ -371,10 +374,11 @@ public:
             else
                 refused.push_back(file.get());
         }
+        arrival.onDisk = safe;  // if not, it comes to disk with the values
+        arrivals_.push_back(std::move(arrival));
         if (!safe) return false;
         for (File* file : refused) file->complete = false;
         ++commit_;
-        arrivals_.push_back(std::move(arrival));
         return true;
     }
 

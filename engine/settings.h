@@ -29,7 +29,8 @@ void remove(std::string_view key);
 bool commit();
 
 // For the phone's own threads: adds to a whole number, on disk before the call returns. The game sees the sum from its
-// next step on. Counted exactly once, whatever is killed when. False when the disk refused.
+// next step on. Counted exactly once, whatever is killed when. False when the disk refused: then it stays in memory and
+// goes with the next commit, like all else.
 bool addFromOutside(std::string_view key, int amount);
 void takeOverFromOutside();  // called by stage::step()
 
