@@ -1,1 +1,85 @@
-int main() {}
+// The game on a desktop.
+#include "engine/audio.h"
+#include "engine/screen.h"
+#include "host/desktop/script.h"
+#include "host/desktop/shell.h"
+#include "host/game.h"
+
+#include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstring>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* kHelp =
+#include "host/desktop/help.txt"
+    ;
+
+int refuse(const std::string& why) {
+    std::fprintf(stderr, "%s\n", why.c_str());
+    return 1;
+}
+
+// The asset builder writes beside the folder of the program.
+fs::path contentFolder() { return fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "content"; }
+
+fs::path usersFolder() {
+    char* path = SDL_GetPrefPath(nullptr, "wren");
+    fs::path folder = path ? path : "";
+    SDL_free(path);
+    return folder;
+}
+
+// Two games must not write the same saved game. The lock goes with the process, however it ends.
+bool isOnlyOne(const fs::path& data) {
+    const int file = ::open((data / "running").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
+    return file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0;
+}
+
+int playInWindow(const host::Folders& folders) {
+    std::error_code error;
+    fs::create_directories(folders.data, error);
+    if (!fs::is_directory(folders.data)) return refuse("The saved game cannot be kept in " + folders.data.string());
+    if (!isOnlyOne(folders.data)) return refuse("The game is running already.");
+
+    host::DesktopShell shell(folders.data);
+    setPhoneShell(&shell);
+    host::open(folders);
+    engine::audio::open();
+
+    const int designHeight = shell.value(1) == 1 ? 1440 : 1280;
+    SDL_Rect desk{0, 0, 720, designHeight};
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) SDL_GetDisplayUsableBounds(0, &desk);
+    const int height = std::min(designHeight, desk.h * 9 / 10);
+    if (!engine::screen::open("Wren", height * 720 / designHeight, height))
+        return refuse("The game needs a screen with OpenGL ES 2.");
+    host::start();
+    host::run([&] { shell.step(); });
+    host::close();
+    setPhoneShell(nullptr);
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    host::ScriptOptions script{{}, contentFolder(), {}, {}};
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word == "--help" || word == "-h") return std::printf("%s", kHelp + 1) < 0;
+        fs::path* option = word == "--data"      ? &script.data
+                           : word == "--script"  ? &script.file
+                           : word == "--goes-on" ? &script.goesOn
+                                                 : nullptr;
+        if (!option || i + 1 == count) return refuse(word + "? ./play --help tells what there is.");
+        *option = words[++i];
+    }
+    if (!script.file.empty()) return host::playScript(script);
+    return playInWindow({script.content, script.data.empty() ? usersFolder() : script.data});
+}

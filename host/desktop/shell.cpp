@@ -1,0 +1,115 @@
+#include "host/desktop/shell.h"
+
+#include "engine/log.h"
+#include "game/shell/java_bridge.h"
+
+#include <SDL.h>
+
+#include <cstring>
+#include <fstream>
+#include <sstream>
+
+namespace host {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+enum Command { ShowAd = 3, ShowVideo = 8, RateApp = 30, Buy = 50, LastBuy = 149 };
+
+// The player's language as the game counts them, from the system's settings.
+int systemLanguage() {
+    // The place in this list is the game's number for the language.
+    static const char* const codes[] = {"en", "pt",    "es", "fr", "ja", "zh", "de", "zh_TW", "th", "my",
+                                        "ru", "zh_HK", "el", "it", "ro", "bo", "km", "tr",    "lo", "sv",
+                                        "pl", "ko",    "id", "cs", "ar", "nl", "vi", "uk",    "dz", "hi"};
+    int found = 0;
+    SDL_Locale* wishes = SDL_GetPreferredLocales();
+    for (int i = 0; wishes && wishes[0].language && i < 30; ++i) {
+        const std::string country = wishes[0].country ? wishes[0].country : "";
+        if (codes[i] == std::string(wishes[0].language) + "_" + country) {
+            found = i;
+            break;
+        }
+        if (std::strcmp(codes[i], wishes[0].language) == 0) found = i;
+    }
+    SDL_free(wishes);
+    return found;
+}
+
+void writeFirstValues(const fs::path& file) {
+    std::ofstream(file)
+        << "# What the phone's own program would answer: number and value. The game asks when it starts.\n"
+           "# 1: 1 for a tall screen\n"
+           "# 3: the language, 0 to 29; it counts at the first start only\n"
+           "# 20, 21: the first level with advertisements of others, with our own\n"
+           "# 22: seconds between two advertisements\n"
+           "1 0\n"
+        << "3 " << systemLanguage() << "\n20 20\n21 20\n22 120\n";
+}
+
+}  // namespace
+
+DesktopShell::DesktopShell(const fs::path& dataFolder) {
+    const fs::path file = dataFolder / "shell.txt";
+    if (!fs::exists(file)) writeFirstValues(file);
+    std::ifstream in(file);
+    std::string line;
+    for (int number = 1; std::getline(in, line); ++number) {
+        line.resize(std::min(line.find('#'), line.size()));
+        int code, answer;
+        std::istringstream words(line);
+        if (words >> code >> answer)
+            values_[code] = answer;
+        else if (line.find_first_not_of(" \t\r") != std::string::npos)
+            engine::log::complain(file.string() + ":" + std::to_string(number) + ": expected two numbers");
+    }
+    from_shell::videoStatus(1);
+}
+
+int DesktopShell::value(int code) {
+    auto found = values_.find(code);
+    return found == values_.end() ? -1 : found->second;
+}
+
+void DesktopShell::command(int code) {
+    if (code > Buy && code <= LastBuy) {
+        log("The store opens for product " + std::to_string(code - Buy) + "; it is bought for you.");
+        return later(1, [product = code - Buy] { from_shell::itemBought(product); });
+    }
+    switch (code) {
+        case ShowAd:
+            return log("An advertisement would be shown now.");
+        case RateApp:
+            return log("The store's page of the game would open now.");
+        case ShowVideo:
+            log("A video is watched for you.");
+            from_shell::videoStatus(0);
+            later(2, [] { from_shell::videoWatched(); });
+            return later(5, [] { from_shell::videoStatus(1); });
+        default:
+            return log("command " + std::to_string(code));
+    }
+}
+
+void DesktopShell::event(const std::string& name, const std::string& parameters) { log(name + " " + parameters); }
+
+void DesktopShell::log(const std::string& text) { engine::log::info("Phone: " + text); }
+
+void DesktopShell::later(float seconds, std::function<void()> give) {
+    answers_.push_back({static_cast<int>(seconds * 60), std::move(give)});
+}
+
+void DesktopShell::step() {
+    for (std::size_t i = 0; i < answers_.size();) {
+        if (--answers_[i].steps > 0) {
+            ++i;
+            continue;
+        }
+        auto give = std::move(answers_[i].give);
+        answers_.erase(answers_.begin() + static_cast<std::ptrdiff_t>(i));
+        give();
+    }
+}
+
+}  // namespace host

@@ -1,0 +1,36 @@
+// Stands in for the phone's own program on a desktop, and answers like it: a purchase is approved after a moment, a
+// video is watched to its end. Its values stand in shell.txt beside the saved game.
+#pragma once
+
+#include "game/shell/phone_shell.h"
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <vector>
+
+namespace host {
+
+class DesktopShell : public PhoneShell {
+public:
+    explicit DesktopShell(const std::filesystem::path& dataFolder);
+
+    int value(int code) override;
+    void command(int code) override;
+    void event(const std::string& name, const std::string& parameters) override;
+    void log(const std::string& text) override;
+
+    void step();  // 1/60 s passes
+
+private:
+    struct Answer {
+        int steps;
+        std::function<void()> give;
+    };
+    void later(float seconds, std::function<void()> give);
+
+    std::map<int, int> values_;
+    std::vector<Answer> answers_;
+};
+
+}  // namespace host

@@ -1,0 +1,110 @@
+#include "host/fingers.h"
+
+#include "engine/stage.h"
+#include "engine/touch.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace host {
+
+namespace {
+
+constexpr SDL_FingerID kMouse = -1, kOpposite = -2;
+
+// From parts of the window, y down, to the design area, which fills it.
+Vec2 inDesign(float x, float y) {
+    const Size size = stage::designSize();
+    return {x * size.width, (1 - y) * size.height};
+}
+
+Vec2 mouseAt(Uint32 window, int x, int y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
+    return inDesign(static_cast<float>(x) / static_cast<float>(std::max(width, 1)),
+                    static_cast<float>(y) / static_cast<float>(std::max(height, 1)));
+}
+
+Vec2 opposite(Vec2 at) {
+    const Size size = stage::designSize();
+    return {size.width - at.x, size.height - at.y};
+}
+
+}  // namespace
+
+void Fingers::feel(const SDL_Event& event) {
+    const SDL_TouchFingerEvent& finger = event.tfinger;
+    switch (event.type) {
+        case SDL_FINGERDOWN:
+            return press(finger.fingerId, inDesign(finger.x, finger.y));
+        case SDL_FINGERMOTION:
+            return move(finger.fingerId, inDesign(finger.x, finger.y));
+        case SDL_FINGERUP:
+            return lift(finger.fingerId, inDesign(finger.x, finger.y));
+        case SDL_MOUSEBUTTONDOWN: {
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
+            const Vec2 at = mouseAt(event.button.windowID, event.button.x, event.button.y);
+            press(kMouse, at);
+            if (SDL_GetModState() & KMOD_CTRL) press(kOpposite, opposite(at));
+            return;
+        }
+        case SDL_MOUSEMOTION: {
+            if (event.motion.which == SDL_TOUCH_MOUSEID) return;
+            const Vec2 at = mouseAt(event.motion.windowID, event.motion.x, event.motion.y);
+            move(kMouse, at);
+            return move(kOpposite, opposite(at));
+        }
+        case SDL_MOUSEBUTTONUP: {
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
+            const Vec2 at = mouseAt(event.button.windowID, event.button.x, event.button.y);
+            lift(kMouse, at);
+            return lift(kOpposite, opposite(at));
+        }
+        default:
+            return;
+    }
+}
+
+void Fingers::deliverMoves() {
+    for (Finger& finger : fingers_) deliver(finger);
+}
+
+void Fingers::forget() { fingers_.clear(); }
+
+void Fingers::press(SDL_FingerID from, Vec2 at) {
+    if (find(from)) return;
+    auto free = std::find_if(fingers_.begin(), fingers_.end(), [](const Finger& finger) { return !finger.down; });
+    if (free == fingers_.end()) free = fingers_.emplace(free);
+    *free = {from, at, true, false};
+    touch::dispatch(TouchKind::Began, id(*free), at);
+}
+
+void Fingers::move(SDL_FingerID from, Vec2 at) {
+    Finger* finger = find(from);
+    if (!finger) return;
+    finger->at = at;
+    finger->moved = true;
+}
+
+void Fingers::lift(SDL_FingerID from, Vec2 at) {
+    Finger* finger = find(from);
+    if (!finger) return;
+    deliver(*finger);
+    finger->down = false;
+    touch::dispatch(TouchKind::Ended, id(*finger), at);
+}
+
+Fingers::Finger* Fingers::find(SDL_FingerID from) {
+    auto found = std::find_if(fingers_.begin(), fingers_.end(),
+                              [&](const Finger& finger) { return finger.down && finger.from == from; });
+    return found == fingers_.end() ? nullptr : &*found;
+}
+
+void Fingers::deliver(Finger& finger) {
+    if (!finger.down || !finger.moved) return;
+    finger.moved = false;
+    touch::dispatch(TouchKind::Moved, id(finger), finger.at);
+}
+
+}  // namespace host

@@ -1,0 +1,123 @@
+#include "host/game.h"
+
+#include "engine/audio.h"
+#include "engine/files.h"
+#include "engine/screen.h"
+#include "engine/settings.h"
+#include "engine/stage.h"
+#include "game/shell/application.h"
+#include "host/fingers.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace host {
+
+namespace {
+
+// How much time has to be made up for, in steps. After a stall the game goes on where it was.
+class Pace {
+public:
+    void restart() {
+        last_ = SDL_GetPerformanceCounter();
+        owed_ = 0;
+    }
+    int steps() {
+        const Uint64 now = SDL_GetPerformanceCounter();
+        owed_ += static_cast<double>(now - last_) / static_cast<double>(SDL_GetPerformanceFrequency()) * 60;
+        last_ = now;
+        // A screen of 60 pictures a second gets one step for each, although its clock is never quite ours.
+        const int due = std::clamp(static_cast<int>(owed_ + kEarly), 0, kMostAtOnce);
+        owed_ = std::min(owed_ - due, 1.0);
+        return due;
+    }
+
+private:
+    static constexpr double kEarly = 0.1;
+    static constexpr int kMostAtOnce = 5;
+    Uint64 last_ = SDL_GetPerformanceCounter();
+    double owed_ = 0;
+};
+
+class Window {
+public:
+    // False when the player closed it.
+    bool listen() {
+        SDL_Event event;
+        while (away_ ? SDL_WaitEvent(&event) : SDL_PollEvent(&event)) {
+            if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) return false;
+            if (leaves(event))
+                leave();
+            else if (comesBack(event))
+                comeBack();
+            else if (!away_)
+                fingers_.feel(event);
+        }
+        return true;
+    }
+    void step(const std::function<void()>& alongside) {
+        const int due = pace_.steps();
+        if (due == 0) return SDL_Delay(1);
+        fingers_.deliverMoves();
+        for (int i = 0; i < due; ++i) {
+            if (alongside) alongside();
+            stage::step();
+        }
+        screen::draw();
+        screen::present();
+    }
+
+private:
+    static bool leaves(const SDL_Event& event) {
+        return event.type == SDL_APP_WILLENTERBACKGROUND ||
+               (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED);
+    }
+    static bool comesBack(const SDL_Event& event) {
+        return event.type == SDL_APP_DIDENTERFOREGROUND ||
+               (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED);
+    }
+    void leave() {
+        if (away_) return;
+        away_ = true;
+        fingers_.forget();
+        Application::background();
+    }
+    void comeBack() {
+        if (!away_) return;
+        away_ = false;
+        Application::foreground();
+        pace_.restart();
+    }
+
+    Fingers fingers_;
+    Pace pace_;
+    bool away_ = false;
+};
+
+}  // namespace
+
+void open(const Folders& folders) {
+    files::setRoot(folders.content);
+    files::setDataFolder(folders.data);
+    settings::open();
+    audio::open();
+}
+
+void start() { Application::launch(); }
+
+void run(const std::function<void()>& alongside) {
+    Window window;
+    while (!stage::ended() && window.listen()) window.step(alongside);
+}
+
+void close() {
+    stage::clear();
+    settings::close();
+    audio::close();
+    screen::close();
+}
+
+}  // namespace host

@@ -1,0 +1,235 @@
+#include "engine/settings.h"
+
+#include "engine/files.h"
+#include "engine/log.h"
+
+#include <gtest/gtest.h>
+
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <climits>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <random>
+#include <thread>
+
+namespace {
+
+namespace fs = std::filesystem;
+using namespace engine;
+
+class Settings : public testing::Test {
+protected:
+    fs::path folder = fs::path(testing::TempDir()) / ("settings" + std::to_string(::getpid()));
+    fs::path first = folder / "settings.db", second = folder / "settings-second.db";
+
+    void SetUp() override {
+        log::forgetComplaints();
+        files::setDataFolder(folder);
+        settings::open();
+    }
+    void TearDown() override {
+        settings::close();
+        fs::remove_all(folder);
+    }
+    void reopen() {
+        settings::close();
+        settings::open();
+    }
+    // Runs it in a process of its own, which kills itself after the work, or is killed when `until` returns.
+    template <class Work>
+    void inKilledProcess(Work work, std::function<void()> until = {}) {
+        settings::close();
+        pid_t child = ::fork();
+        if (child == 0) {
+            settings::open();
+            work();
+            ::raise(SIGKILL);
+        }
+        if (until) {
+            until();
+            ::kill(child, SIGKILL);
+        }
+        int status = 0;
+        ::waitpid(child, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL);
+        settings::open();
+    }
+};
+
+TEST_F(Settings, KeepEveryKindOfValueAndTellAbsentFromZero) {
+    const std::string text("a\0ü\n'", 6);
+    settings::setInt("lowest", INT_MIN);
+    settings::setInt("zero", 0);
+    settings::setBool("yes", true);
+    settings::setDouble("half", -0.5);
+    settings::setDouble("whole", 3.0);
+    settings::setString("text", text);
+    settings::setString("", "no name");
+    settings::setInt("gone", 1);
+    settings::remove("gone");
+    for (int round = 0; round < 2; ++round, reopen()) {
+        EXPECT_EQ(settings::getInt("lowest", 5), INT_MIN);
+        EXPECT_TRUE(settings::has("zero"));
+        EXPECT_EQ(settings::getInt("zero", 5), 0);
+        EXPECT_TRUE(settings::getBool("yes"));
+        EXPECT_EQ(settings::getDouble("half"), -0.5);
+        EXPECT_EQ(settings::getDouble("whole"), 3.0);
+        EXPECT_EQ(settings::getString("text"), text);
+        EXPECT_EQ(settings::getString(""), "no name");
+        EXPECT_FALSE(settings::has("gone"));
+        EXPECT_EQ(settings::getInt("gone", 5), 5);
+        EXPECT_EQ(settings::getInt("text", 5), 5);
+    }
+    EXPECT_TRUE(log::complaints().empty());
+}
+
+TEST_F(Settings, AKillLosesNothingThatWasCommittedAndNeverHalvesACommit) {
+    settings::setInt("left", 1000);
+    settings::setInt("right", 0);
+    std::mt19937 random(7);
+    int moved = 0;
+    for (int round = 0; round < 30; ++round) {
+        int at[2], committed = moved;
+        ASSERT_EQ(::pipe(at), 0);
+        auto commits = [&] {
+            for (int step = settings::getInt("right") + 1;; ++step) {
+                settings::setInt("left", 1000 - step);
+                settings::setInt("right", step);
+                if (!settings::commit() || ::write(at[1], &step, sizeof step) < 0) ::_exit(1);
+            }
+        };
+        inKilledProcess(commits, [&] {
+            for (auto i = random() % 10; i > 0; --i) ASSERT_EQ(::read(at[0], &committed, sizeof committed), 4);
+            ::usleep(static_cast<useconds_t>(random() % 2000));
+        });
+        ::close(at[1]);
+        while (::read(at[0], &committed, sizeof committed) > 0) {
+        }
+        ::close(at[0]);
+        moved = settings::getInt("right");
+        ASSERT_EQ(settings::getInt("left") + moved, 1000);
+        ASSERT_GE(moved, committed);
+        ASSERT_LE(moved, committed + 1);
+    }
+    EXPECT_GT(moved, 100);
+    EXPECT_TRUE(log::complaints().empty()) << log::complaints().front();
+}
+
+TEST_F(Settings, WhatThePhoneAddsIsCountedExactlyOnce) {
+    settings::setInt("sum", 5);
+    settings::commit();
+    std::thread([] { EXPECT_TRUE(settings::addFromOutside("sum", 2)); }).join();
+    EXPECT_EQ(settings::getInt("sum"), 5);
+    settings::takeOverFromOutside();
+    EXPECT_EQ(settings::getInt("sum"), 7);
+    reopen();
+    EXPECT_EQ(settings::getInt("sum"), 7);
+
+    // Killed before it was taken over, after that, and after the commit.
+    inKilledProcess([] { settings::addFromOutside("sum", 1); });
+    EXPECT_EQ(settings::getInt("sum"), 8);
+    inKilledProcess([] { settings::addFromOutside("sum", 1), settings::takeOverFromOutside(); });
+    EXPECT_EQ(settings::getInt("sum"), 9);
+    inKilledProcess([] {
+        settings::addFromOutside("sum", 1), settings::takeOverFromOutside(), settings::commit();
+        settings::addFromOutside("sum", 1);
+    });
+    EXPECT_EQ(settings::getInt("sum"), 11);
+
+    settings::close();
+    EXPECT_TRUE(settings::addFromOutside("sum", 1));  // before the game has started
+    settings::open();
+    EXPECT_EQ(settings::getInt("sum"), 12);
+
+    std::thread phone([] {
+        for (int i = 0; i < 50; ++i) settings::addFromOutside("sum", 1);
+    });
+    for (int i = 0; i < 500; ++i) {
+        settings::takeOverFromOutside();
+        settings::setInt("sum", settings::getInt("sum") + 1);
+        settings::commit();
+    }
+    phone.join();
+    settings::takeOverFromOutside();
+    EXPECT_EQ(settings::getInt("sum"), 562);
+}
+
+TEST_F(Settings, AFullDiskKeepsTheChangesInMemory) {
+    settings::setInt("before", 1);
+    ASSERT_TRUE(settings::commit());
+    ::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit;
+    ::getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{1, limit.rlim_max};
+    ::setrlimit(RLIMIT_FSIZE, &full);
+    settings::setInt("after", 2);
+    settings::setString("long", std::string(100000, 'x'));
+    EXPECT_FALSE(settings::commit());
+    EXPECT_FALSE(settings::commit());
+    EXPECT_FALSE(settings::addFromOutside("after", 1));
+    EXPECT_EQ(log::complaints().size(), 1u);
+    settings::takeOverFromOutside();
+    EXPECT_EQ(settings::getInt("after"), 3);
+    ::setrlimit(RLIMIT_FSIZE, &limit);
+    EXPECT_TRUE(settings::commit());
+    reopen();
+    EXPECT_EQ(settings::getInt("before"), 1);
+    EXPECT_EQ(settings::getInt("after"), 3);
+    EXPECT_EQ(settings::getString("long").size(), 100000u);
+}
+
+// Every way to damage one of the two files loses nothing; it is complained about and healed.
+TEST_F(Settings, ADamagedFileIsSetAsideAndTheOtherCopyUsed) {
+    using Damage = void (*)(const fs::path&);
+    const std::pair<const char*, Damage> damages[] = {
+        {"empty", [](const fs::path& file) { fs::resize_file(file, 0); }},
+        {"cut in a page", [](const fs::path& file) { fs::resize_file(file, fs::file_size(file) - 1000); }},
+        {"cut to a page", [](const fs::path& file) { fs::resize_file(file, 4096); }},
+        {"another kind of file", [](const fs::path& file) { std::ofstream(file) << std::string(9000, 'x'); }},
+        {"missing", [](const fs::path& file) { fs::remove(file); }},
+        {"one flipped bit in a value",
+         [](const fs::path& file) {
+             std::string content(fs::file_size(file), '\0');
+             std::ifstream(file, std::ios::binary).read(content.data(), static_cast<long>(content.size()));
+             std::size_t at = content.find("treasure");
+             ASSERT_NE(at, std::string::npos);
+             content[at + 3] ^= 1;
+             std::ofstream(file, std::ios::binary) << content;
+         }},
+    };
+    int count = 0;
+    for (const auto& [name, damage] : damages) {
+        for (const fs::path& file : {first, second}) {
+            SCOPED_TRACE(std::string(name) + " " + file.filename().string());
+            for (int i = 0; i < 300; ++i) settings::setInt("key" + std::to_string(i), i);
+            settings::setString("text", "my treasure");
+            settings::setInt("count", ++count);
+            settings::close();
+            damage(file);
+            log::forgetComplaints();
+            settings::open();
+            EXPECT_EQ(log::complaints().size(), 1u);
+            for (int i = 0; i < 2; ++i, reopen()) {
+                EXPECT_EQ(settings::getInt("count"), count);
+                EXPECT_EQ(settings::getInt("key299"), 299);
+                EXPECT_EQ(settings::getString("text"), "my treasure");
+            }
+            EXPECT_EQ(log::complaints().size(), 1u);
+        }
+    }
+    EXPECT_TRUE(fs::exists(first.string() + ".damaged"));
+
+    // Both at once: what can still be read stays.
+    settings::close();
+    for (const fs::path& file : {first, second}) damages[5].second(file);
+    settings::open();
+    EXPECT_EQ(settings::getInt("key299"), 299);
+    EXPECT_FALSE(settings::has("text"));
+}
+
+}  // namespace
