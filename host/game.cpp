@@ -1,11 +1,9 @@
 #include "host/game.h"
 
-#include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/screen.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
-#include "game/shell/application.h"
 #include "host/fingers.h"
 
 #include <SDL.h>
@@ -13,6 +11,16 @@
 #include <algorithm>
 
 using namespace engine;
+
+#if __has_include("game/shell/application.h")
+#include "game/shell/application.h"
+#else  // until the game has a first scene of its own
+struct Application {
+    static void launch() { stage::replace(std::make_unique<Scene>()); }
+    static void background() { settings::commit(); }
+    static void foreground() {}
+};
+#endif
 
 namespace host {
 
@@ -83,12 +91,12 @@ private:
         if (away_) return;
         away_ = true;
         fingers_.forget();
-        Application::background();
+        toBackground();
     }
     void comeBack() {
         if (!away_) return;
         away_ = false;
-        Application::foreground();
+        toForeground();
         pace_.restart();
     }
 
@@ -103,10 +111,11 @@ void open(const Folders& folders) {
     files::setRoot(folders.content);
     files::setDataFolder(folders.data);
     settings::open();
-    audio::open();
 }
 
 void start() { Application::launch(); }
+void toBackground() { Application::background(); }
+void toForeground() { Application::foreground(); }
 
 void run(const std::function<void()>& alongside) {
     Window window;
@@ -116,7 +125,6 @@ void run(const std::function<void()>& alongside) {
 void close() {
     stage::clear();
     settings::close();
-    audio::close();
     screen::close();
 }
 

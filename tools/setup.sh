@@ -9,7 +9,7 @@ packages=(
     g++ cmake ninja-build pkg-config
     libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0
     libfreetype-dev libharfbuzz-dev libfribidi-dev libsqlite3-dev libtinyxml2-dev libcjson-dev rapidjson-dev
-    librsvg2-dev libsndfile1-dev libstb-dev zlib1g-dev fonts-noto-core fonts-noto-cjk
+    librsvg2-dev libsndfile1-dev libstb-dev libzstd-dev zlib1g-dev fonts-noto-core fonts-noto-cjk
     libgtest-dev libgmock-dev libbenchmark-dev libsfml-dev
 )
 

@@ -1,5 +1,4 @@
 // The game on a desktop.
-#include "engine/audio.h"
 #include "engine/screen.h"
 #include "host/desktop/script.h"
 #include "host/desktop/shell.h"
@@ -51,7 +50,6 @@ int playInWindow(const host::Folders& folders) {
     host::DesktopShell shell(folders.data);
     setPhoneShell(&shell);
     host::open(folders);
-    engine::audio::open();
 
     const int designHeight = shell.value(1) == 1 ? 1440 : 1280;
     SDL_Rect desk{0, 0, 720, designHeight};

@@ -7,7 +7,6 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
-#include "game/shell/application.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/layout_names.h"
 #include "host/desktop/script_state.h"
@@ -280,8 +279,8 @@ private:
         if (words.size() != 2 || words[0].text != "ready") throw Broken{"video, or video ready 1", words[0].text};
         from_shell::videoStatus(number<int>(words[1]));
     }
-    void background(const Words&) { Application::background(); }
-    void foreground(const Words&) { Application::foreground(); }
+    void background(const Words&) { toBackground(); }
+    void foreground(const Words&) { toForeground(); }
 
     void picture(const Words& words) {
         const fs::path file = words[0].text;

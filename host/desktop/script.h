@@ -1,5 +1,5 @@
 // Plays the real game from a text, one command a line, without a window and as fast as the processor allows. Touches
-// take the way that fingers take. docs/played_scripts.md lists the commands.
+// take the way that fingers take. README.md lists the commands.
 #pragma once
 
 #include <filesystem>

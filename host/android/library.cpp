@@ -1,0 +1,68 @@
+// The game as the phone loads it: a library that Java starts, and reports to.
+#include "engine/log.h"
+#include "engine/screen.h"
+#include "game/shell/java_bridge.h"
+#include "host/android/java_shell.h"
+#include "host/game.h"
+
+#include <memory>
+
+namespace {
+
+std::unique_ptr<host::JavaShell> shell;
+
+// Plays until the player leaves. The shell has unpacked the content, and gives a folder that outlives updates.
+int play(const host::Folders& folders) {
+    host::open(folders);
+    const int height = shell && shell->value(1) == 1 ? 1440 : 1280;
+    if (!engine::screen::open("wren_52", 720, height)) return 1;
+    host::start();
+    host::run();
+    host::close();
+    return 0;
+}
+
+std::string text(JNIEnv* env, jstring from) {
+    const char* start = from ? env->GetStringUTFChars(from, nullptr) : nullptr;
+    if (!start) return {};
+    std::string copy = start;
+    env->ReleaseStringUTFChars(from, start);
+    return copy;
+}
+
+}  // namespace
+
+extern "C" {
+
+JNIEXPORT void zorvo_android_app_init(JavaVM* machine, JNIEnv* env) {
+    engine::log::info("zorvo_android_app_init");
+    shell = std::make_unique<host::JavaShell>(machine, env);
+    setPhoneShell(shell.get());
+}
+
+JNIEXPORT jint JNI_OnLoad(JavaVM* machine, void*) {
+    void* env = nullptr;
+    if (machine->GetEnv(&env, JNI_VERSION_1_6) != JNI_OK) return JNI_ERR;
+    zorvo_android_app_init(machine, static_cast<JNIEnv*>(env));
+    return JNI_VERSION_1_6;
+}
+
+// The shell's thread for the game: either its activity starts a program with two words, or it calls Game.run.
+JNIEXPORT int SDL_main(int count, char** words) { return count == 3 ? play({words[1], words[2]}) : 2; }
+
+JNIEXPORT jint Java_org_zorvoapp_cpp_Game_run(JNIEnv* env, jobject, jstring content, jstring data) {
+    return play({text(env, content), text(env, data)});
+}
+
+// What the shell reports, on threads of its own.
+JNIEXPORT void Java_org_zorvoapp_cpp_Game_sendVideoWatched(JNIEnv*, jobject) { from_shell::videoWatched(); }
+JNIEXPORT void Java_org_zorvoapp_cpp_Game_sendVideoStatus(JNIEnv*, jobject, jint status) {
+    from_shell::videoStatus(status);
+}
+JNIEXPORT void Java_org_zorvoapp_cpp_Game_sendOfferwallStatus(JNIEnv*, jobject) {}  // there is no offer wall
+JNIEXPORT void Java_org_zorvoapp_cpp_Game_notifyItemBought(JNIEnv*, jobject, jint product) {
+    from_shell::itemBought(product);
+}
+JNIEXPORT void Java_org_zorvoapp_cpp_Game_notifyShowOurBigAd(JNIEnv*, jobject) { from_shell::showOurBigAd(); }
+
+}  // extern "C"

@@ -1,0 +1,44 @@
+package org.zorvoapp.cpp;
+
+import java.util.concurrent.TimeUnit;
+
+/** A phone's shell in small: starts the game without a screen, answers it, and reports to it from a thread of its own. */
+public class Game {
+    static native int run(String content, String data);
+    static native void sendVideoWatched();
+    static native void sendVideoStatus(int status);
+    static native void sendOfferwallStatus(int status);
+    static native void notifyItemBought(int product);
+    static native void notifyShowOurBigAd();
+
+    /** Words: the library, the content, the player's folder, and whether the shell fails at all that it is asked. */
+    public static void main(String[] words) throws Exception {
+        CJni.fails = words[3].equals("fails");
+        System.load(words[0]);
+        new Thread(() -> run(words[1], words[2])).start();
+        if (CJni.fails) {
+            CJni.calls.poll(60, TimeUnit.SECONDS);
+            Thread.sleep(1000);  // it would have crashed by now
+        } else {
+            expect("value 1");
+            expect("game_install lang@5#screen0");
+            expect("game_start start_times@000#enter_days@000#enter_mons@00#max_level@0001#lang@5#ver@100");
+        }
+        sendVideoStatus(1);
+        sendVideoWatched();
+        sendOfferwallStatus(1);
+        notifyShowOurBigAd();
+        notifyItemBought(99);
+        notifyItemBought(99);
+        Runtime.getRuntime().halt(0);  // as the system does it: what was bought has to be on disk now
+    }
+
+    static void expect(String call) throws Exception {
+        for (String next; (next = CJni.calls.poll(60, TimeUnit.SECONDS)) != null;) {
+            System.out.println(next);
+            if (next.equals(call)) return;
+        }
+        System.out.println("The game never said: " + call);
+        Runtime.getRuntime().halt(1);
+    }
+}
