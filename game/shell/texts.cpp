@@ -4,6 +4,7 @@
 #include "engine/fonts.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "game/shell/layout_names.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -176,6 +177,7 @@ std::string splitWords(const std::string& text, int n) {
 
 void BasketLangString() {
     anLangStrings.load("prime/chopstick.csv");
+    MagicalMulticastStringById(0);  // reads the name table now, not while the first screen opens
 }
 
 int getSheepLang() {
