@@ -6,6 +6,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace engine::graphics {
@@ -46,6 +47,40 @@ static bool canHaveMipmaps(int width, int height) {
     return (powerOfTwo(width) && powerOfTwo(height)) || SDL_GL_ExtensionSupported("GL_OES_texture_npot");
 }
 
+// Half as large in both directions: each pixel is the middle of four.
+static std::vector<std::uint32_t> halved(const std::uint32_t* from, int width, int toWidth, int toHeight) {
+    constexpr std::uint32_t pairs = 0x00ff00ff, half = 0x00020002;
+    std::vector<std::uint32_t> out(static_cast<std::size_t>(toWidth) * toHeight);
+    std::uint32_t* to = out.data();
+    for (int y = 0; y < toHeight; ++y) {
+        const std::uint32_t* a = from + static_cast<std::ptrdiff_t>(2 * y) * width;
+        const std::uint32_t* b = a + width;
+        for (int x = 0; x < toWidth; ++x, a += 2, b += 2) {
+            std::uint32_t even = (a[0] & pairs) + (a[1] & pairs) + (b[0] & pairs) + (b[1] & pairs) + half;
+            std::uint32_t odd = (a[0] >> 8 & pairs) + (a[1] >> 8 & pairs) + (b[0] >> 8 & pairs) + (b[1] >> 8 & pairs) + half;
+            *to++ = (even >> 2 & pairs) | (odd >> 2 & pairs) << 8;
+        }
+    }
+    return out;
+}
+
+// Made here, not by the card: a software one needs a tenth of a second to get ready for it.
+static void addMipmaps(const void* pixels, int width, int height) {
+    auto* from = static_cast<const std::uint32_t*>(pixels);
+    std::vector<std::uint32_t> last;
+    for (int level = 1; width > 1 || height > 1; ++level) {
+        int toWidth = std::max(1, width / 2), toHeight = std::max(1, height / 2);
+        if (width > 1 && height > 1)
+            last = halved(from, width, toWidth, toHeight);
+        else
+            last.resize(static_cast<std::size_t>(toWidth) * toHeight);  // a line of pixels: near enough
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, toWidth, toHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE, last.data());
+        from = last.data();
+        width = toWidth;
+        height = toHeight;
+    }
+}
+
 unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps) {
     mipmaps = mipmaps && canHaveMipmaps(width, height);
     unsigned texture = 0;
@@ -56,7 +91,7 @@ unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-    if (mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    if (mipmaps) addMipmaps(pixels, width, height);
     return texture;
 }
 

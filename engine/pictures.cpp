@@ -25,26 +25,26 @@ public:
     unsigned load() const override {
         if (context_ == graphics::context()) return texture_;
         context_ = graphics::context();
-        std::string pixels = unpacked();
-        if (pixels.empty()) {
+        auto pixels = unpacked();
+        if (!pixels) {
             const std::uint32_t marked = 0xffff00ff;
             return texture_ = graphics::makeTexture(1, 1, &marked, false);
         }
         return texture_ = graphics::makeTexture(static_cast<int>(size_.width), static_cast<int>(size_.height),
-                                                pixels.data(), true);
+                                                pixels.get(), true);
     }
 
 private:
     // The pixels as the graphics card takes them; none (and a complaint) when the file is not that.
-    std::string unpacked() const {
+    std::unique_ptr<char[]> unpacked() const {
         auto packed = files::read(file_);
         if (!packed) {
             log::complain("picture page " + file_ + " is missing");
             return {};
         }
-        std::string pixels(static_cast<std::size_t>(size_.width) * static_cast<std::size_t>(size_.height) * 4, '\0');
-        std::size_t size = ZSTD_decompress(pixels.data(), pixels.size(), packed->data(), packed->size());
-        if (size == pixels.size()) return pixels;
+        std::size_t size = static_cast<std::size_t>(size_.width) * static_cast<std::size_t>(size_.height) * 4;
+        auto pixels = std::make_unique_for_overwrite<char[]>(size);  // many megabytes: not filled with zeros first
+        if (ZSTD_decompress(pixels.get(), size, packed->data(), packed->size()) == size) return pixels;
         log::complain("picture page " + file_ + " is damaged or not of the size that the index says");
         return {};
     }
