@@ -21,7 +21,7 @@ constexpr Color kBlack{0, 0, 0, 255};
 
 bool open(const std::string& title, int width, int height) {
     close();
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         log::complain(std::string("no video: ") + SDL_GetError());
         return false;
     }
@@ -33,6 +33,9 @@ bool open(const std::string& title, int width, int height) {
                   {SDL_GL_RED_SIZE, 8}, {SDL_GL_GREEN_SIZE, 8}, {SDL_GL_BLUE_SIZE, 8}, {SDL_GL_ALPHA_SIZE, 8},
                   {SDL_GL_DEPTH_SIZE, 24}, {SDL_GL_STENCIL_SIZE, 8}, {SDL_GL_DOUBLEBUFFER, 1}};
     for (auto [what, value] : wishes) SDL_GL_SetAttribute(what, value);
+    // Once loaded, the driver stays: it takes long to load, and it would leave behind memory that it never frees.
+    static const bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
+    if (!loaded) log::complain(std::string("no OpenGL driver: ") + SDL_GetError());
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) context = SDL_GL_CreateContext(window);
@@ -53,7 +56,6 @@ void close() {
     SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool isOpen() { return context != nullptr; }
