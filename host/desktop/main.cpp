@@ -1,5 +1,6 @@
 // The game on a desktop.
 #include "engine/screen.h"
+#include "host/desktop/look.h"
 #include "host/desktop/script.h"
 #include "host/desktop/shell.h"
 #include "host/game.h"
@@ -11,6 +12,8 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <string>
+#include <vector>
 
 namespace fs = std::filesystem;
 
@@ -71,6 +74,7 @@ int main(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word == "--help" || word == "-h") return std::printf("%s", kHelp + 1) < 0;
+        if (word == "--look") return host::look(contentFolder(), std::vector<std::string>(words + i + 1, words + count));
         fs::path* option = word == "--data"      ? &script.data
                            : word == "--script"  ? &script.file
                            : word == "--goes-on" ? &script.goesOn

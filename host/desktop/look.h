@@ -1,0 +1,13 @@
+// Pictures of a layout or skeleton alone, without a class behind it: for those who draw screens.
+#pragma once
+
+#include <filesystem>
+#include <span>
+#include <string>
+
+namespace host {
+
+// What: the file, then the frame (20), then the animation of a skeleton. Writes look.png and look_tall.png here.
+int look(const std::filesystem::path& content, std::span<const std::string> what);
+
+}  // namespace host
