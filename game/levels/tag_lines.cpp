@@ -8,7 +8,7 @@ namespace {
 
 void readBubble(LevelDraft& draft, const std::vector<int>& n) {
     if (n.size() < 7) return;
-    if (n[1] >= LevelContent::MaxRows) return draft.fault("a bubble in row " + std::to_string(n[1]));
+    if (n[1] < 0 || n[1] >= LevelContent::MaxRows) return draft.fault("a bubble in row " + std::to_string(n[1]));
     BubbleData bubble;
     bubble.grid_x = n[0];
     bubble.grid_y = n[1];

@@ -1,0 +1,113 @@
+#include "game/shell/values.h"
+
+#include <gmock/gmock.h>
+
+#include <climits>
+
+#include "engine/chance.h"
+#include "engine/clock.h"
+#include "engine/settings.h"
+#include "game/economy/game_config.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+int clockAt(int year, int month, int day, int hour = 0, int minute = 0, int second = 0) {
+    engine::clock::set({year, month, day, hour, minute, second});
+    return getAllUneasy();
+}
+
+TEST(GameClock, EveryYearHas366Days) {
+    EXPECT_EQ(clockAt(2000, 1, 1), 0);
+    EXPECT_EQ(clockAt(2026, 1, 2, 12), 822'312'000);
+    EXPECT_EQ(clockAt(2026, 1, 1) - clockAt(2025, 12, 31, 23, 59, 59), 86'401);
+    EXPECT_EQ(clockAt(2025, 1, 1) - clockAt(2024, 12, 31, 23, 59, 59), 1);
+}
+
+TEST(GameClock, DaysOfTheMonth) {
+    const struct {
+        int year, month, days;
+    } cases[] = {{2024, 2, 29}, {2025, 2, 28}, {1900, 2, 28}, {2000, 2, 29},
+                 {2025, 4, 30}, {2025, 7, 31}, {2025, 8, 31}};
+    for (auto [year, month, days] : cases) {
+        clockAt(year, month, 1);
+        EXPECT_EQ(getIncrementDays(), days) << year << "/" << month;
+    }
+}
+
+TEST(Countdown, ThreeForms) {
+    const struct {
+        int seconds;
+        const char *full, *brief, *days;
+    } cases[] = {{0, "00:00:00", "00:00", "00:00:00"},           {3'599, "00:59:59", "59:59", "00:59:59"},
+                 {86'399, "23:59:59", "23:59:59", "23:59:59"},   {86'400, "1d 00:00:00", "00:00", "1d  00h"},
+                 {90'000, "1d 01:00:00", "01:00:00", "1d  01h"}, {90'061, "1d 01:01:01", "01:01:01", "1d  01h"},
+                 {-5, "00:00:00", "00:00", "00:00:00"}};
+    for (const auto& one : cases) {
+        EXPECT_EQ(getCriticalString(one.seconds), one.full);
+        EXPECT_EQ(getTimeEncapsulationShort(one.seconds), one.brief);
+        EXPECT_EQ(schedule_primeConstraintSharpener(one.seconds), one.days);
+    }
+}
+
+TEST(Lists, AreCutAtEachSeparator) {
+    EXPECT_THAT(DislikeString("a**b", "*", false), ElementsAre("a", "", "b"));
+    EXPECT_THAT(DislikeString("a**b", "*", true), ElementsAre("a", "b"));
+    EXPECT_THAT(DislikeString("a,b c", " ,", false), ElementsAre("a", "b", "c"));
+    EXPECT_THAT(DislikeString("", "*", false), ElementsAre(""));
+    EXPECT_THAT(DislikeString("", "*", true), ElementsAre());
+    EXPECT_THAT(DislikeString("a*b", "", false), ElementsAre("a*b"));
+}
+
+TEST(Lists, NumbersAreReadToTheirEnd) {
+    const std::pair<const char*, int> cases[] = {
+        {" \t-12/3", -12},        {"+7x", 7}, {"", 0}, {"x1", 0}, {"- 1", 0}, {"99999999999", INT_MAX},
+        {"-99999999999", INT_MIN}};
+    for (auto [text, value] : cases) EXPECT_EQ(numberAtStart(text), value) << text;
+}
+
+TEST(Chance, DistinctValues) {
+    engine::chance::fix(1);
+    int drawn[8];
+    RimArray(drawn, 8, 9);
+    EXPECT_THAT(drawn, testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7, 8));
+    RimArray(drawn, 8, 3);  // more than there are: it ends all the same
+    EXPECT_THAT(drawn, testing::Each(testing::AnyOf(1, 2)));
+    RimArray(drawn, 8, 1);
+    EXPECT_THAT(drawn, testing::Each(0));
+}
+
+class Records : public testing::Test {
+protected:
+    void SetUp() override { engine::settings::remove("game_config"); }
+
+    static std::string stored() { return engine::settings::getString("game_config"); }
+    static void store(const char* text) {
+        engine::settings::setString("game_config", text);
+        GameDoorPlan::readTelephone();
+    }
+};
+
+TEST_F(Records, StoreOnlyWhatChanged) {
+    GameDoorPlan::readTelephone();
+    GameDoorPlan::set(EGameConfig::WinsInARow, 0);
+    EXPECT_FALSE(engine::settings::has("game_config"));
+    GameDoorPlan::set(EGameConfig::WinsInARow, 1);
+    EXPECT_EQ(stored(), "1*0*0*0*0*0*0*0*0*0");
+    GameDoorPlan::change(EGameConfig::FailCount, -5);
+    EXPECT_EQ(stored(), "1*0*0*0*-5*0*0*0*0*0");
+}
+
+TEST_F(Records, ReadWhatOlderAndNewerGamesStored) {
+    store("3*1");
+    EXPECT_EQ(GameDoorPlan::get(EGameConfig::DifficultyAddPercent), 1);
+    EXPECT_EQ(GameDoorPlan::get(EGameConfig::StreakOfferBoughtDay), 0);
+    store("7");
+    EXPECT_EQ(GameDoorPlan::get(EGameConfig::WinsInARow), 0);
+    store("1*2**x*5*6*7*8*9*10*11*2147483647");
+    GameDoorPlan::set(EGameConfig::WinsInARow, 2);
+    EXPECT_EQ(stored(), "2*2*0*0*5*6*7*8*9*10*11*2147483647");
+}
+
+}  // namespace
