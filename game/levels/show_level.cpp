@@ -2,6 +2,7 @@
 
 #include <iterator>
 #include <map>
+#include <string_view>
 #include <utility>
 
 #include "game/levels/bubble_codes.h"
@@ -108,18 +109,20 @@ std::string board(const LevelContent& level) {
     return text;
 }
 
-// The codes of keyword lines, with letters for the plain colours.
+// Keyword lines have codes of their own; those of plain colours and of gems become letters.
 std::string codeBoard(const LevelContent& level) {
-    constexpr std::pair<int, char> Letters[] = {{0, '.'}, {1, 'R'},  {2, 'Y'},  {3, 'G'},  {4, 'B'},
-                                                {5, 'P'}, {62, 'K'}, {63, 'O'}, {64, 'C'}, {7, '?'}};
+    constexpr std::string_view Letters = ".RYGBP", MoreLetters = "KOC";
     Picture picture(static_cast<int>(level.bubbles.size()));
     for (std::size_t row = 0; row < level.bubbles.size(); ++row)
         for (std::size_t column = 0; column < level.bubbles[row].size(); ++column) {
             int code = level.bubbles[row][column];
             bool gem = (code >= 11 && code <= 15) || (code >= 93 && code <= 95) || code == 107;
             std::string cell = std::to_string(code);
-            for (auto [plain, name] : Letters)
-                if (code == plain) cell = name;
+            int plain = !gem ? code : code == 107 ? 7 : code <= 15 ? code - 10 : code - 31;
+            if (plain >= 0 && plain <= 5) cell = Letters[plain];
+            if (plain >= 62 && plain <= 64) cell = MoreLetters[plain - 62];
+            if (plain == 7) cell = "?";
+            if (code == 0 && row % 2 == 1 && column + 1 == level.bubbles[row].size()) continue;  // no cell there
             picture.put(static_cast<int>(column), static_cast<int>(row), cell,
                         gem                               ? 'o'
                         : level.bubbleExtras[row][column] ? '+'

@@ -1,5 +1,7 @@
 // The game on a desktop.
+#include "engine/files.h"
 #include "engine/screen.h"
+#include "game/levels/show_level.h"
 #include "host/desktop/look.h"
 #include "host/desktop/script.h"
 #include "host/desktop/shell.h"
@@ -11,6 +13,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <string>
 #include <vector>
@@ -44,6 +47,11 @@ bool isOnlyOne(const fs::path& data) {
     return file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0;
 }
 
+int showLevel(const fs::path& content, const char* number) {
+    engine::files::setRoot(content);
+    return std::printf("%s", describeLevel(std::atoi(number)).c_str()) < 0;
+}
+
 int playInWindow(const host::Folders& folders) {
     std::error_code error;
     fs::create_directories(folders.data, error);
@@ -75,6 +83,7 @@ int main(int count, char** words) {
         const std::string word = words[i];
         if (word == "--help" || word == "-h") return std::printf("%s", kHelp + 1) < 0;
         if (word == "--look") return host::look(contentFolder(), std::vector<std::string>(words + i + 1, words + count));
+        if (word == "--show-level" && i + 1 < count) return showLevel(script.content, words[i + 1]);
         fs::path* option = word == "--data"      ? &script.data
                            : word == "--script"  ? &script.file
                            : word == "--goes-on" ? &script.goesOn
