@@ -176,7 +176,7 @@ private:
 
     struct Touching {
         enum class Sense { Unset, On, Off } sense = Sense::Unset;  // Unset: the box feels once it has a handler
-        bool swallows = true, held = false;
+        bool swallows = true;
         std::shared_ptr<const TouchHandler> handler;
         std::shared_ptr<const TouchListener> listener;
         bool feels() const { return sense == Sense::On || (sense == Sense::Unset && handler); }
