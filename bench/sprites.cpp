@@ -45,5 +45,5 @@ static void sprites(benchmark::State& state) {
     stage::clear();
     screen::close();
 }
-BENCHMARK(sprites)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(sprites)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.5)->MinTime(2);
 BENCHMARK_MAIN();

@@ -51,5 +51,5 @@ static void spritesWithSfml(benchmark::State& state) {
         seen.copyToImage().saveToFile(file);
     }
 }
-BENCHMARK(spritesWithSfml)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(spritesWithSfml)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.5)->MinTime(2);
 BENCHMARK_MAIN();
