@@ -1,5 +1,4 @@
-// 10,000 moving, turning, tinted sprites a frame as nodes of the scene graph, at 720 x 1280. bench/sprites_sfml.cpp
-// draws the same picture from one vertex array; run both on the same display.
+// 10,000 moving, turning, tinted sprites a frame, each a node of the scene graph, at 720 x 1280.
 #include "bench/sprites.h"
 
 #include "engine/files.h"
@@ -15,7 +14,6 @@
 static void sprites(benchmark::State& state) {
     using namespace engine;
     files::setRoot(CONTENT_FOLDER);
-    if (!std::getenv("DISPLAY")) setenv("SDL_VIDEODRIVER", "offscreen", 0);
     if (!screen::open("sprites", 720, 1280)) return state.SkipWithError("no screen");
     SDL_GL_SetSwapInterval(0);
 
@@ -46,4 +44,9 @@ static void sprites(benchmark::State& state) {
     screen::close();
 }
 BENCHMARK(sprites)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.5)->MinTime(2);
-BENCHMARK_MAIN();
+
+int main(int count, char** words) {
+    needDisplay(words);
+    benchmark::Initialize(&count, words);
+    benchmark::RunSpecifiedBenchmarks();
+}

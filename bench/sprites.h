@@ -1,14 +1,29 @@
 // Ten thousand sparks that fly, turn and change colour: the scene that bench/sprites.cpp and bench/sprites_sfml.cpp draw.
 #pragma once
 
-#include <cmath>
+#include <unistd.h>
+
 #include <cstdint>
+#include <cstdlib>
 #include <vector>
 
 struct Spark {
     float x, y, speedX, speedY, degrees, spin;
     std::uint8_t red, green, blue;
 };
+
+// Both programs draw to a display, so that they do the same work. Without one, they start anew on a display in memory.
+inline void needDisplay(char** words) {
+    if (!std::getenv("DISPLAY")) {
+        std::vector<char*> command;
+        for (const char* word : {"xvfb-run", "-a", "-s", "-screen 0 720x1280x24"}) command.push_back(const_cast<char*>(word));
+        do command.push_back(*words);
+        while (*words++);
+        execvp(command[0], command.data());
+        return;  // not installed
+    }
+    unsetenv("SDL_VIDEODRIVER");
+}
 
 constexpr const char* kSparkPicture = "level/bubble_red.png";
 constexpr const char* kSparkPage = "stamps/pictures/level.png";  // the atlas page that it is on

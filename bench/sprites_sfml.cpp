@@ -1,5 +1,4 @@
-// The same picture as bench/sprites.cpp, drawn with SFML as its users would: one vertex array, moved on the processor.
-// It needs a display (xvfb-run gives one).
+// The same 10,000 sprites drawn with SFML, as its users would: one vertex array, moved on the processor.
 #include "bench/sprites.h"
 
 #include "engine/files.h"
@@ -11,7 +10,7 @@
 #include <cstdlib>
 
 static void spritesWithSfml(benchmark::State& state) {
-    if (!std::getenv("DISPLAY")) return state.SkipWithError("needs a display: run it with xvfb-run");
+    if (!std::getenv("DISPLAY")) return state.SkipWithError("needs a display: install xvfb");
     sf::RenderWindow window(sf::VideoMode(720, 1280), "sprites");
     engine::files::setRoot(CONTENT_FOLDER);
     const engine::Picture* picture = engine::pictures::find(kSparkPicture);
@@ -52,4 +51,9 @@ static void spritesWithSfml(benchmark::State& state) {
     }
 }
 BENCHMARK(spritesWithSfml)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.5)->MinTime(2);
-BENCHMARK_MAIN();
+
+int main(int count, char** words) {
+    needDisplay(words);
+    benchmark::Initialize(&count, words);
+    benchmark::RunSpecifiedBenchmarks();
+}
