@@ -15,25 +15,29 @@ std::uint16_t beside(std::uint16_t cells, int row) {
     return static_cast<std::uint16_t>(row & 1 ? cells | cells << 1 : cells | cells >> 1);
 }
 
-// Grows `seed` through `ground` as far as it goes.
-void flood(Mask& seed, const Mask& ground, int rows) {
-    auto fill = [&](int row, std::uint16_t from) {
+// Grows `seed`, which lies in the rows `from` to `to`, through `ground` as far as it goes; the range grows with it.
+void flood(Mask& seed, const Mask& ground, int rows, int& from, int& to) {
+    auto fill = [&](int row, int neighbour) {
         const std::uint16_t before = seed[static_cast<std::size_t>(row)];
         const std::uint16_t allowed = ground[static_cast<std::size_t>(row)];
-        std::uint16_t now = static_cast<std::uint16_t>(before | (from & allowed));
+        std::uint16_t now = before;
+        if (neighbour >= from && neighbour <= to)
+            now = static_cast<std::uint16_t>(now |
+                                             (beside(seed[static_cast<std::size_t>(neighbour)], neighbour) & allowed));
         for (std::uint16_t last = 0; last != now;) {
             last = now;
             now = static_cast<std::uint16_t>(now | ((now << 1 | now >> 1) & allowed));
         }
+        if (now == before) return false;
         seed[static_cast<std::size_t>(row)] = now;
-        return now != before;
+        from = std::min(from, row);
+        to = std::max(to, row);
+        return true;
     };
     for (bool grew = true; grew;) {
         grew = false;
-        for (int row = 0; row < rows; ++row)
-            grew |= fill(row, row ? beside(seed[static_cast<std::size_t>(row - 1)], row - 1) : std::uint16_t{0});
-        for (int row = rows - 2; row >= 0; --row)
-            grew |= fill(row, beside(seed[static_cast<std::size_t>(row + 1)], row + 1));
+        for (int row = from; row < rows && row <= to + 1; ++row) grew |= fill(row, row - 1);
+        for (int row = std::min(to, rows - 1); row >= 0 && row >= from - 1; --row) grew |= fill(row, row + 1);
     }
 }
 
@@ -113,9 +117,9 @@ private:
     static bool any(const Mask& mask) {
         return std::any_of(mask.begin(), mask.end(), [](std::uint16_t row) { return row != 0; });
     }
-    static int size(const Mask& mask, int height) {
+    static int size(const Mask& mask, int from, int to) {
         int count = 0;
-        for (int row = 0; row < height; ++row) count += std::popcount(mask[static_cast<std::size_t>(row)]);
+        for (int row = from; row <= to; ++row) count += std::popcount(mask[static_cast<std::size_t>(row)]);
         return count;
     }
     bool has(const Mask& mask, Spot at) const {
@@ -149,40 +153,53 @@ private:
         return last;
     }
 
-    // What goes when a bubble of this colour stands there: its group in `gone` when there are three, and what falls.
-    int effect(Spot target, int colour, Mask& gone) const {
+    // A group of one colour, and the rows it lies in.
+    struct Group {
+        Mask cells{};
+        int from = 0, to = 0, size = 0;
+    };
+
+    // What a bubble of this colour would join.
+    Group groupAt(Spot target, int colour) const {
+        Group group;
         Mask ground = of[static_cast<std::size_t>(colour)];
         const auto bit = static_cast<std::uint16_t>(1 << target.column);
         ground[static_cast<std::size_t>(target.row)] |= bit;
-        gone = {};
-        gone[static_cast<std::size_t>(target.row)] = bit;
-        const int height = std::max(rows, target.row + 1);
-        flood(gone, ground, height);
-        const int group = size(gone, height);
-        if (group < 3) return group;
-        Mask left = solid, held{};
-        for (int row = 0; row < height; ++row)
-            left[static_cast<std::size_t>(row)] &= static_cast<std::uint16_t>(~gone[static_cast<std::size_t>(row)]);
-        held[0] = left[0];
-        flood(held, left, height);
-        for (int row = 0; row < height; ++row)
-            gone[static_cast<std::size_t>(row)] |=
-                static_cast<std::uint16_t>(left[static_cast<std::size_t>(row)] & ~held[static_cast<std::size_t>(row)]);
+        group.cells[static_cast<std::size_t>(target.row)] = bit;
+        group.from = group.to = target.row;
+        flood(group.cells, ground, std::max(rows, target.row + 1), group.from, group.to);
+        group.size = size(group.cells, group.from, group.to);
         return group;
+    }
+
+    // Adds what falls when the group is gone.
+    void addFalling(Group& group) const {
+        Mask left = solid, held{};
+        for (int row = group.from; row <= group.to; ++row)
+            left[static_cast<std::size_t>(row)] &=
+                static_cast<std::uint16_t>(~group.cells[static_cast<std::size_t>(row)]);
+        held[0] = left[0];
+        int from = 0, to = 0;
+        flood(held, left, rows, from, to);
+        for (int row = 0; row < rows; ++row)
+            group.cells[static_cast<std::size_t>(row)] |=
+                static_cast<std::uint16_t>(left[static_cast<std::size_t>(row)] & ~held[static_cast<std::size_t>(row)]);
+        group.from = 0;
+        group.to = std::max(group.to, rows - 1);
     }
 
     void land(Spot target, int colour) {
         if (target.row < 0 || target.row + 1 >= MaxRows) return;
-        Mask gone;
-        const int group = effect(target, colour, gone);
+        Group group = groupAt(target, colour);
         const auto line = static_cast<std::size_t>(target.row);
         const auto bit = static_cast<std::uint16_t>(1 << target.column);
         solid[line] |= bit;
         of[static_cast<std::size_t>(colour)][line] |= bit;
         rows = std::max(rows, target.row + 1);
-        if (group < 3) return;
-        for (std::size_t row = 0; row < MaxRows; ++row) {
-            const auto stays = static_cast<std::uint16_t>(~gone[row]);
+        if (group.size < 3) return;
+        addFalling(group);
+        for (std::size_t row = 0; row < static_cast<std::size_t>(rows); ++row) {
+            const auto stays = static_cast<std::uint16_t>(~group.cells[row]);
             solid[row] &= stays;
             gems[row] &= stays;
             for (Mask& mask : of) mask[row] &= stays;
@@ -196,22 +213,42 @@ private:
         for (int colour = Red; colour <= Cyan; ++colour)
             if (any(of[static_cast<std::size_t>(colour)])) boardColours.push_back(colour);
         best.fill({});
+        effects.clear();
         Mask seen{};
         for (Spot direction : directions()) {
             const Spot target = landing(direction);
-            if (target.row < 0 || has(seen, target)) continue;
+            if (target.row < 0 || target.row + 1 >= MaxRows || has(seen, target)) continue;
             seen[static_cast<std::size_t>(target.row)] |= static_cast<std::uint16_t>(1 << target.column);
             for (int colour : boardColours) {
-                Mask gone;
-                const int group = effect(target, colour, gone);
-                int gain = group < 3 ? group * 4 - 20 - target.row / 4 : size(gone, std::max(rows, target.row + 1));
-                if (collecting && group >= 3)
-                    for (std::size_t row = 0; row < static_cast<std::size_t>(rows); ++row)
-                        gain += 12 * std::popcount(static_cast<std::uint16_t>(gone[row] & gems[row]));
+                const int gain = worth(target, colour);
                 if (gain > best[static_cast<std::size_t>(colour)].gain)
                     best[static_cast<std::size_t>(colour)] = {gain, target};
             }
         }
+    }
+
+    int worth(Spot target, int colour) {
+        const Mask& same = of[static_cast<std::size_t>(colour)];
+        const auto cell = static_cast<std::uint16_t>(1 << target.column);
+        const std::uint16_t near = beside(cell, target.row);
+        const auto row = static_cast<std::size_t>(target.row);
+        const bool joins =
+            (same[row] & (cell << 1 | cell >> 1)) || (same[row + 1] & near) || (row && (same[row - 1] & near));
+        if (!joins) return -16 - target.row / 4;
+        Group group = groupAt(target, colour);
+        if (group.size < 3) return group.size * 4 - 20 - target.row / 4;
+        // Most places around a group have the same effect: ask once.
+        const int corner = group.cells[static_cast<std::size_t>(group.from)] & (group.from == target.row ? ~cell : ~0);
+        const std::array<int, 4> key{colour, group.from, corner, group.size};
+        for (const auto& [known, gain] : effects)
+            if (known == key) return gain;
+        addFalling(group);
+        int gain = size(group.cells, group.from, group.to);
+        if (collecting)
+            for (std::size_t line = 0; line < static_cast<std::size_t>(rows); ++line)
+                gain += 12 * std::popcount(static_cast<std::uint16_t>(group.cells[line] & gems[line]));
+        effects.push_back({key, gain});
+        return gain;
     }
 
     int draw() {
@@ -238,6 +275,7 @@ private:
     std::array<Mask, 9> of{};  // the bubbles of each colour
     std::vector<int> boardColours, first;
     std::array<Shot, 9> best;
+    std::vector<std::pair<std::array<int, 4>, int>> effects;  // of the groups that were looked at, this turn
     std::array<int, 2> queue{Red, Red};
 };
 

@@ -116,6 +116,36 @@ Level readSource(const std::filesystem::path& file) {
     return level;
 }
 
+std::vector<Figure> readFigures(const std::filesystem::path& file) {
+    std::vector<Figure> figures;
+    Line line{file};
+    std::istringstream all(readFile(file));
+    for (std::string text; std::getline(all, text);) {
+        ++line.number;
+        if (text.find_first_not_of(' ') == std::string::npos || text[0] == '#') continue;
+        if (text.starts_with("figure ")) {
+            figures.push_back({text.substr(7), {}, 0});
+            continue;
+        }
+        if (figures.empty()) line.wrong("a figure starts with: figure NAME");
+        Figure& figure = figures.back();
+        const int width = Board::width(static_cast<int>(figure.rows.size()));
+        auto& row = figure.rows.emplace_back();
+        int count = 0;
+        for (char letter : text) {
+            if (letter == ' ') continue;
+            if (letter != '.' && (letter < 'a' || letter > 'h')) line.wrong("cells are . or a to h");
+            const int part = letter == '.' ? 0 : letter - 'a' + 1;
+            if (count < width) row[static_cast<std::size_t>(count)] = static_cast<std::uint8_t>(part);
+            figure.colours = std::max(figure.colours, part);
+            ++count;
+        }
+        if (count != width)
+            line.wrong("this row has " + std::to_string(width) + " cells, not " + std::to_string(count));
+    }
+    return figures;
+}
+
 std::map<int, int> readShots(const std::filesystem::path& file) {
     std::map<int, int> shots;
     if (!std::filesystem::exists(file)) return shots;

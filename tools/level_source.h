@@ -6,11 +6,15 @@
 #include <string>
 
 #include "tools/level_board.h"
+#include "tools/level_generator.h"
 
 namespace levels {
 
 // Stops the build with file and line when something is wrong.
 Level readSource(const std::filesystem::path& file);
+
+// The figures that generated levels share.
+std::vector<Figure> readFigures(const std::filesystem::path& file);
 
 // What a bot needed: level to shots; nothing when the file is missing.
 std::map<int, int> readShots(const std::filesystem::path& file);

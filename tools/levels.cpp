@@ -6,6 +6,7 @@
 #include "game/levels/level_files.h"
 #include "tools/level_board.h"
 #include "tools/level_formats.h"
+#include "tools/level_generator.h"
 #include "tools/level_player.h"
 #include "tools/level_sheet.h"
 #include "tools/level_source.h"
@@ -45,6 +46,8 @@ std::vector<fs::path> writeLevel(const Folders& folders, const Level& level) {
     return made;
 }
 
+constexpr int LastDrawn = 50, LastLevel = 3519, Band = 100;  // a band is made again as a whole
+
 std::vector<fs::path> drawings(const fs::path& assets) { return filesBelow(assets / "levels" / "drawn", {".txt"}); }
 
 }  // namespace
@@ -57,6 +60,24 @@ void makeLevels(const Folders& folders) {
             for (fs::path& path : writeLevel(folders, readSource(file))) made.push_back(std::move(path));
         return made;
     });
+
+    const fs::path figureFile = folders.assets / "levels" / "figures.txt";
+    const fs::path shotFile = folders.assets / "levels" / "shots.tsv";
+    std::vector<fs::path> inputs{figureFile};
+    if (fs::exists(shotFile)) inputs.push_back(shotFile);
+    const std::vector<Figure> figures = readFigures(figureFile);
+    const std::map<int, int> shots = readShots(shotFile);
+    inParallel(LastLevel / Band + 1, [&](std::size_t band) {
+        const int first = std::max(LastDrawn + 1, static_cast<int>(band) * Band);
+        const int last = std::min(LastLevel, static_cast<int>(band) * Band + Band - 1);
+        whenChanged(folders, "levels-" + std::to_string(first), inputs, [&] {
+            std::vector<fs::path> made;
+            for (int number = first; number <= last; ++number)
+                for (fs::path& path : writeLevel(folders, generate(number, figures, shots)))
+                    made.push_back(std::move(path));
+            return made;
+        });
+    });
 }
 
 int levelSheet(int count, char** words) {
@@ -68,16 +89,24 @@ int levelSheet(int count, char** words) {
         Level level = readSource(file);
         if (level.number >= first && level.number <= last) shown.push_back(std::move(level));
     }
+    const std::vector<Figure> figures = readFigures(assets / "levels" / "figures.txt");
+    const std::map<int, int> shots = readShots(assets / "levels" / "shots.tsv");
+    std::vector<int> numbers;
+    for (int number = std::max(first, LastDrawn + 1); number <= last; ++number) numbers.push_back(number);
+    const std::size_t drawn = shown.size();
+    shown.resize(drawn + numbers.size());
+    inParallel(numbers.size(), [&](std::size_t i) { shown[drawn + i] = generate(numbers[i], figures, shots); });
     std::vector<std::string> notes(shown.size());
     inParallel(shown.size(), [&](std::size_t i) {
         const Level& level = shown[i];
-        const Trials trials = tryOut(level, 24, helpAt(level.number));
-        const Trials wild = tryOut(level, 12, helpAt(level.number), Player::Wild);
+        const Trials trials = tryOut(level, 15, helpAt(level.number));
         notes[i] = std::to_string(level.shots) + " shots, needs " + std::to_string(trials.shots.front()) + "-" +
-                   std::to_string(trials.middle()) + "-" + std::to_string(trials.shots.back()) + ", wild " +
-                   std::to_string(wild.shots.back());
+                   std::to_string(trials.middle()) + "-" + std::to_string(trials.shots.back());
+        if (level.number <= 3)
+            notes[i] += ", wild " + std::to_string(tryOut(level, 100, helpAt(level.number), Player::Wild).shots.back());
+        if (level.number > LastDrawn) notes[i] += ", demand " + std::to_string(demand(level.number));
     });
-    drawSheet(shown, notes, words[3]);
+    if (std::string(words[3]) != "-") drawSheet(shown, notes, words[3]);
     for (std::size_t i = 0; i < shown.size(); ++i)
         std::printf("%d\t%s\t%s\n", shown[i].number, shown[i].name.c_str(), notes[i].c_str());
     return 0;

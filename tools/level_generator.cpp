@@ -1,0 +1,273 @@
+#include "tools/level_generator.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <numeric>
+
+#include "game/levels/level_files.h"
+#include "tools/level_patterns.h"
+#include "tools/level_player.h"
+
+namespace levels {
+namespace {
+
+// Half bubbles from the middle, negative to the left.
+int across(Spot at) { return 2 * at.column + (at.row & 1) - 10; }
+Spot mirrored(Spot at) { return {Board::width(at.row) - 1 - at.column, at.row}; }
+
+// Walks through `count` things so that each comes once before any returns, and neighbours in the list do not follow
+// each other.
+int stroll(int step, int count) {
+    int stride = count * 5 / 8 + 1;
+    while (std::gcd(stride, count) != 1) ++stride;
+    return static_cast<int>(static_cast<long long>(step) * stride % count);
+}
+
+// What surrounds a figure.
+enum class Scene { Open, Curtains, Filled };
+
+// All that is decided before the first bubble stands.
+struct Plan {
+    int number, demand;
+    Goal goal;
+    std::vector<int> palette;
+    const Figure* figure = nullptr;  // none: patterns only
+    bool flipped = false;
+    Scene scene = Scene::Open;
+    int pattern, secondPattern, edge;
+    bool twoSides;  // the same pattern in other colours on the right
+    int size;       // of the colour areas
+    int rows;       // of patterns
+};
+
+std::vector<int> choosePalette(int number, int wanted, Dice& dice) {
+    // Only the colours of the format that this level is read from.
+    const bool xml = levelSource(number, -1) == LevelSource::Xml;
+    std::vector<int> all;
+    for (int colour = Red; colour <= Cyan; ++colour) {
+        if (xml && (colour == Purple || colour > Pink)) continue;
+        all.push_back(colour);
+    }
+    for (std::size_t i = all.size(); i > 1; --i)
+        std::swap(all[i - 1], all[static_cast<std::size_t>(dice.below(static_cast<int>(i)))]);
+    all.resize(std::min(all.size(), static_cast<std::size_t>(wanted)));
+    return all;
+}
+
+Plan makePlan(int number, const std::vector<Figure>& figures, Dice& dice) {
+    Plan plan{};
+    plan.number = number;
+    plan.demand = demand(number);
+    plan.goal = number % 7 == 2 || number % 7 == 5 ? Goal::CollectGems : Goal::ClearBubbles;
+    plan.palette = choosePalette(
+        number, 3 + (plan.demand >= 25) + (plan.demand >= 60) + (plan.demand >= 85 && number > 500), dice);
+    if (number % 5 != 1 && number % 5 != 3 && !figures.empty()) {
+        plan.figure =
+            &figures[static_cast<std::size_t>(stroll(number - number / 5 * 2, static_cast<int>(figures.size())))];
+        plan.flipped = dice.chance(50);
+        plan.scene = static_cast<Scene>(std::max(0, dice.below(5) - 2));
+        if (plan.scene == Scene::Filled && plan.palette.size() < 5) plan.scene = Scene::Open;
+    }
+    plan.pattern = stroll(number, static_cast<int>(patterns.size()));
+    plan.secondPattern = dice.below(static_cast<int>(patterns.size()));
+    plan.edge = stroll(number / 2 + number / 24, static_cast<int>(edges.size()));
+    plan.twoSides = plan.palette.size() > 3 && dice.chance(25);
+    plan.size = plan.demand < 30 ? 3 : plan.demand < 70 ? 2 : 1;
+    plan.rows = plan.figure ? 4 : 12;
+    return plan;
+}
+
+class Builder {
+public:
+    explicit Builder(const Plan& what) : plan(what) {}
+
+    Board build(Dice dice) {
+        const int figureRows = plan.figure ? static_cast<int>(plan.figure->rows.size()) : 0;
+        board.rows.resize(static_cast<std::size_t>(plan.rows + figureRows));
+        drawn.resize(board.rows.size());
+        phase = 2 * dice.below(12);
+        paint(0, plan.rows, dice.below(6));
+        if (plan.figure)
+            drawFigure();
+        else
+            cutEdge();
+        dropLoose();
+        joinLoners();
+        if (plan.goal == Goal::CollectGems) hideGems(dice);
+        sprinkle(dice);
+        board.cutEmptyRows();
+        return std::move(board);
+    }
+
+private:
+    template <class Visit>
+    void each(int from, int to, Visit visit) {
+        for (int row = from; row < to; ++row)
+            for (int column = 0; column < Board::width(row); ++column) visit(Spot{column, row});
+    }
+    std::uint8_t colour(int index) const {
+        return static_cast<std::uint8_t>(plan.palette[static_cast<std::size_t>(index) % plan.palette.size()]);
+    }
+    bool isDrawn(Spot at) const { return drawn[static_cast<std::size_t>(at.row)][static_cast<std::size_t>(at.column)]; }
+
+    void paint(int from, int to, int shift) {
+        // Tall areas change their pattern on the way up, so that each screen has its own.
+        const int half = to - from > 14 ? (to - from) / 4 * 2 : 0;
+        each(from, to, [&](Spot at) {
+            const int x = across(at);
+            const Pattern& pattern =
+                patterns[static_cast<std::size_t>(at.row < half ? plan.secondPattern : plan.pattern)];
+            const int area = pattern.colour(std::abs(x), at.row + phase, plan.size) + shift + (plan.twoSides && x > 0);
+            board.at(at) = {Plain, colour(area)};
+        });
+    }
+
+    void drawFigure() {
+        const int top = plan.rows, bottom = board.height();
+        // A filled scene keeps the last colours for itself, so that the figure stands out.
+        const int spare = plan.scene == Scene::Filled ? 2 : 0;
+        const int own = static_cast<int>(plan.palette.size()) - spare;
+        each(top, bottom, [&](Spot at) {
+            const Spot source = plan.flipped ? mirrored(at) : at;
+            const int part =
+                plan.figure->rows[static_cast<std::size_t>(at.row - top)][static_cast<std::size_t>(source.column)];
+            if (part) {
+                board.at(at) = {Plain, colour((part - 1) % own)};
+                drawn[static_cast<std::size_t>(at.row)][static_cast<std::size_t>(at.column)] = true;
+            } else if (plan.scene == Scene::Filled) {
+                board.at(at) = {Plain, colour(own + (at.row - top) / 3 % 2)};
+            } else if (plan.scene == Scene::Curtains && std::abs(across(at)) >= 9 - (at.row - top) / 4) {
+                board.at(at) = {Plain, colour(own - 1 - (at.row - top) / 3 % 2)};
+            }
+        });
+    }
+
+    void cutEdge() {
+        const Edge& edge = edges[static_cast<std::size_t>(plan.edge)];
+        const int height = board.height();
+        each(std::max(2, height - edge.rows), height, [&](Spot at) {
+            if (!edge.filled(std::abs(across(at)), height - 1 - at.row)) board.at(at) = {};
+        });
+    }
+
+    void dropLoose() {
+        const auto held = linked(board);
+        each(0, board.height(), [&](Spot at) {
+            if (!held[static_cast<std::size_t>(at.row)][static_cast<std::size_t>(at.column)]) board.at(at) = {};
+        });
+    }
+
+    // A bubble alone among others is no fun to shoot for; it takes the colour that most of its neighbours have.
+    void joinLoners() {
+        const Board before = board;
+        each(0, board.height(), [&](Spot at) {
+            if (before.at(at).kind != Plain || isDrawn(at)) return;
+            std::array<int, 9> votes{};
+            for (Spot near : around(before, at)) ++votes[before.at(near).colour];
+            if (votes[before.at(at).colour]) return;
+            votes[None] = 0;
+            const auto most = std::max_element(votes.begin(), votes.end());
+            if (*most > 0) board.at(at).colour = static_cast<std::uint8_t>(most - votes.begin());
+        });
+    }
+
+    // Changes a bubble and its mirror image, if both are plain.
+    bool change(Spot at, Kind kind) {
+        const Spot other = mirrored(at);
+        if (board.at(at).kind != Plain || board.at(other).kind != Plain) return false;
+        for (Spot spot : {at, other})
+            board.at(spot) = {kind, kinds[kind].coloured ? board.at(spot).colour : std::uint8_t{None}};
+        return true;
+    }
+    Spot anywhere(Dice& dice, int rows) const {
+        const int row = dice.below(std::max(1, rows));
+        return {dice.below(Board::width(row)), row};
+    }
+
+    void hideGems(Dice& dice) {
+        int pairs = 3 + plan.demand / 30 + dice.below(2);
+        for (int tries = 0; pairs > 0 && tries < 200; ++tries) {
+            // Most hang high, so that one lucky cut does not free them all.
+            const Spot at = anywhere(dice, tries % 3 ? std::min(board.height(), plan.rows) * 2 / 3 : board.height());
+            const Around near = around(board, at);
+            const bool alone =
+                std::none_of(near.begin(), near.end(), [&](Spot spot) { return board.at(spot).kind == Gem; });
+            if (alone && change(at, Gem)) --pairs;
+        }
+    }
+
+    void sprinkle(Dice& dice) {
+        for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
+            const KindRow& row = kinds[kind];
+            if (row.place != Place::Sprinkle || plan.number < row.fromLevel) continue;
+            const bool isNew = plan.number < row.fromLevel + 4;
+            if (!isNew && !dice.chance(25)) continue;
+            int pairs = std::max(1, board.bubbles() * row.perHundred / 200);
+            for (int tries = 0; pairs > 0 && tries < 100; ++tries) {
+                const Spot at = anywhere(dice, board.height());
+                if (!isDrawn(at) && change(at, static_cast<Kind>(kind))) --pairs;
+            }
+        }
+    }
+
+    const Plan& plan;
+    Board board;
+    int phase = 0;                                        // where the patterns start
+    std::vector<std::array<bool, Board::columns>> drawn;  // cells of the figure
+};
+
+}  // namespace
+
+int demand(int number) {
+    static constexpr int steps[] = {90, 0, 20, 35, 45, 70, 10, 30, 45, 60};
+    // A slower wave under the short one; every fiftieth level is a summit.
+    const int slow = std::abs(number % 60 - 30) / 3;
+    return number % 50 == 0 ? 100 : steps[number % 10] + (steps[number % 10] > 10 ? slow : 0);
+}
+
+Level generate(int number, const std::vector<Figure>& figures, const std::map<int, int>& shots) {
+    Dice dice(static_cast<std::uint64_t>(number));
+    Plan plan = makePlan(number, figures, dice);
+    const int growth = std::min(6, number / 400);
+    const int wanted = 9 + growth + plan.demand * (11 + growth) / 100;
+
+    Level level;
+    level.number = number;
+    level.goal = plan.goal;
+    level.difficulty = plan.demand / 40;
+
+    // Grows or shrinks the board until it takes about as many shots as it should.
+    int closest = 1000;
+    for (int attempt = 0; attempt < 11 && closest * 6 > wanted; ++attempt) {
+        Level candidate = level;
+        candidate.board = Builder(plan).build(dice);
+        if (candidate.board.coloursUsed().size() >= 3) {
+            const int needed = tryOut(candidate, 3, helpAt(number)).middle();
+            if (std::abs(needed - wanted) < closest) {
+                closest = std::abs(needed - wanted);
+                level.board = candidate.board;
+                level.name = plan.figure ? plan.figure->name : patterns[static_cast<std::size_t>(plan.pattern)].name;
+            }
+            const int step = std::abs(needed - wanted) > 8 ? 4 : 2;
+            if (needed > wanted && plan.rows > step)
+                plan.rows -= step;
+            else if (needed > wanted)
+                ++plan.size;
+            else if (plan.rows < 26)
+                plan.rows += step;
+            else if (plan.size > 1)
+                --plan.size;
+        }
+        // Some patterns stay too easy however large they grow.
+        if (attempt % 4 == 3) plan.pattern = (plan.pattern + 3) % static_cast<int>(patterns.size());
+        dice.next();
+    }
+
+    const Trials trials = tryOut(level, 7, helpAt(number));
+    level.shots = std::max(14, trials.middle() * (170 - plan.demand / 2) / 100 + 4);
+    level.stars = (level.board.bubbles() * 10 + level.shots * 20) / 10 * 30;
+    if (const auto corrected = shots.find(number); corrected != shots.end()) level.shots = corrected->second;
+    return level;
+}
+
+}  // namespace levels

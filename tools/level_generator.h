@@ -1,0 +1,26 @@
+// Makes any level from its number alone; the same one on every machine.
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "tools/level_board.h"
+
+namespace levels {
+
+// A picture that comes back in many levels. Its cells hold 0 for none, else the place of a colour in the palette.
+struct Figure {
+    std::string name;
+    std::vector<std::array<std::uint8_t, Board::columns>> rows;
+    int colours = 0;
+};
+
+// How demanding a level is meant to be, in percent: up over some levels, a peak, then a rest.
+int demand(int number);
+
+// `shots` corrects those levels that it names; a bot has played them.
+Level generate(int number, const std::vector<Figure>& figures, const std::map<int, int>& shots);
+
+}  // namespace levels
