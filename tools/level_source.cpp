@@ -104,6 +104,9 @@ Level readSource(const std::filesystem::path& file) {
     if (level.number < 1) line.wrong("the file's name starts with the level's number");
     if (level.name.empty() || !level.shots || !level.stars) line.wrong("name, shots and stars are needed");
     if (level.board.coloursUsed().size() < 3) line.wrong("a level has at least three colours");
+    for (int colour : level.board.coloursUsed())
+        if (level.number <= 20 && !colours[static_cast<std::size_t>(colour)].json)
+            line.wrong("orange and cyan can be used from level 21 on");
     if (level.goal == Goal::CollectGems && !level.board.count(Gem) && !level.board.count(RandomGem))
         line.wrong("no gem to collect");
     const auto held = linked(level.board);
