@@ -30,8 +30,9 @@ varying vec4 v_color;
 varying vec2 v_texCoord;
 )";
 
+// Takes the larger of two copies somewhat earlier than the card would: bubbles stay crisp at half their size.
 constexpr const char* kPlain = R"(
-void main() { gl_FragColor = v_color * texture2D(u_texture, v_texCoord); }
+void main() { gl_FragColor = v_color * texture2D(u_texture, v_texCoord, -0.5); }
 )";
 
 unsigned compile(GLenum kind, const std::string& source, const std::string& name) {
