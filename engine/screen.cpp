@@ -60,10 +60,6 @@ void close() {
 
 bool isOpen() { return context != nullptr; }
 
-void resized(int width, int height) {
-    if (window) SDL_SetWindowSize(window, width, height);
-}
-
 void draw() {
     if (!isOpen()) return;
     auto [width, height] = graphics::screenPixels();
@@ -96,7 +92,9 @@ bool savePicture(const std::filesystem::path& file) {
 int drawCalls() { return calls; }
 
 void contextLost() {
-    if (isOpen()) graphics::contextOpened();
+    if (!isOpen()) return;
+    context = SDL_GL_GetCurrentContext();
+    graphics::contextOpened();
 }
 
 }  // namespace engine::screen

@@ -10,7 +10,6 @@ namespace engine::screen {
 bool open(const std::string& title, int width, int height);
 void close();
 bool isOpen();
-void resized(int width, int height);
 
 void draw();                                        // the running scene, as it is now
 void present();

@@ -57,7 +57,9 @@ public:
         SDL_Event event;
         while (away_ ? SDL_WaitEvent(&event) : SDL_PollEvent(&event)) {
             if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) return false;
-            if (leaves(event))
+            if (event.type == SDL_RENDER_DEVICE_RESET)  // SDL made a new graphics context
+                screen::contextLost();
+            else if (leaves(event))
                 leave();
             else if (comesBack(event))
                 comeBack();
