@@ -9,7 +9,8 @@ using namespace engine;
 
 namespace {
 
-// A shooter's board: 1,200 bubbles, 150 of them in sight, each with a picture and a shine below it. `busy` of them move.
+// A shooter's board: 1,200 bubbles, 150 of them in sight, each with a picture and a shine below it. `busy` of them
+// move.
 void boardStep(benchmark::State& state) {
     stage::replace(std::make_unique<Scene>());
     Node* board = stage::scene()->make<Node>();

@@ -19,7 +19,8 @@ using Show = std::function<void(Node&, float)>;
 // A change from how the node is when it begins to how it should be.
 class Change : public ActionSpec {
 public:
-    Change(float seconds, std::function<Show(Node&)> start) : seconds_(std::max(seconds, 0.0f)), start_(std::move(start)) {}
+    Change(float seconds, std::function<Show(Node&)> start)
+        : seconds_(std::max(seconds, 0.0f)), start_(std::move(start)) {}
     std::unique_ptr<ActionRun> begin() const override { return std::make_unique<Run>(*this); }
     float duration() const override { return seconds_; }
 
@@ -60,12 +61,11 @@ Show moving(const Node& node, std::function<Vec2(float)> way, std::optional<Vec2
     };
 }
 
-float between(float from, float to, float part) {
-    return from + (to - from) * part;
-}
+float between(float from, float to, float part) { return from + (to - from) * part; }
 
 int between(int from, int to, float part) {
-    return std::clamp(static_cast<int>(std::lround(between(static_cast<float>(from), static_cast<float>(to), part))), 0, 255);
+    return std::clamp(static_cast<int>(std::lround(between(static_cast<float>(from), static_cast<float>(to), part))), 0,
+                      255);
 }
 
 // What takes no time.
@@ -200,7 +200,8 @@ public:
     Repeat(int times, Action what) : times_(times), what_(std::move(what)) {}
     std::unique_ptr<ActionRun> begin() const override { return std::make_unique<Run>(*this); }
     float duration() const override {
-        return times_ == kForever ? std::numeric_limits<float>::infinity() : static_cast<float>(times_) * what_->duration();
+        return times_ == kForever ? std::numeric_limits<float>::infinity()
+                                  : static_cast<float>(times_) * what_->duration();
     }
 
 private:
@@ -272,9 +273,7 @@ Action delay(float seconds) {
     return change(seconds, [](Node&) { return [](Node&, float) {}; });
 }
 
-Action callWithNode(std::function<void(Node&)> what) {
-    return std::make_shared<Instant>(std::move(what));
-}
+Action callWithNode(std::function<void(Node&)> what) { return std::make_shared<Instant>(std::move(what)); }
 
 Action call(std::function<void()> what) {
     return callWithNode([what = std::move(what)](Node&) { what(); });
@@ -294,7 +293,8 @@ Action removeSelf() {
 
 Action moveTo(float seconds, Vec2 to) {
     return change(seconds, [to](Node& node) {
-        return moving(node, [by = to - node.position()](float part) { return by * part; }, to);
+        return moving(
+            node, [by = to - node.position()](float part) { return by * part; }, to);
     });
 }
 
@@ -330,9 +330,7 @@ Action jumpBy(float seconds, Vec2 by, float height, int jumps) {
     return change(seconds, [=](Node& node) { return moving(node, jumping(by, height, jumps)); });
 }
 
-Action scaleTo(float seconds, float to) {
-    return scaleTo(seconds, to, to);
-}
+Action scaleTo(float seconds, float to) { return scaleTo(seconds, to, to); }
 
 Action scaleTo(float seconds, float toX, float toY) {
     return change(seconds, [=](Node& node) {
@@ -358,9 +356,7 @@ Action rotateTo(float seconds, float degrees) {
     });
 }
 
-Action rotateBy(float seconds, float degrees) {
-    return turnBy(seconds, 0, 0, degrees);
-}
+Action rotateBy(float seconds, float degrees) { return turnBy(seconds, 0, 0, degrees); }
 
 Action turnBy(float seconds, float aroundX, float aroundY, float aroundZ) {
     return change(seconds, [=](Node&) {
@@ -379,13 +375,9 @@ Action fadeTo(float seconds, int opacity) {
     });
 }
 
-Action fadeIn(float seconds) {
-    return fadeTo(seconds, 255);
-}
+Action fadeIn(float seconds) { return fadeTo(seconds, 255); }
 
-Action fadeOut(float seconds) {
-    return fadeTo(seconds, 0);
-}
+Action fadeOut(float seconds) { return fadeTo(seconds, 0); }
 
 Action tintTo(float seconds, Color to) {
     return change(seconds, [=](Node& node) {
@@ -412,37 +404,39 @@ Action together(std::vector<Action> parts) {
     return std::make_shared<Together>(std::move(parts));
 }
 
-Action repeat(int times, Action what) {
-    return std::make_shared<Repeat>(std::max(times, 0), std::move(what));
-}
+Action repeat(int times, Action what) { return std::make_shared<Repeat>(std::max(times, 0), std::move(what)); }
 
-Action forever(Action what) {
-    return std::make_shared<Repeat>(Repeat::kForever, std::move(what));
-}
+Action forever(Action what) { return std::make_shared<Repeat>(Repeat::kForever, std::move(what)); }
 
-Action ease(Ease kind, Action what) {
-    return std::make_shared<Eased>(kind, std::move(what));
-}
+Action ease(Ease kind, Action what) { return std::make_shared<Eased>(kind, std::move(what)); }
+
+namespace {
+
+float line(float x) { return x; }
+float sine(float x) { return 1 - std::cos(x * std::numbers::pi_v<float> / 2); }
+float cubic(float x) { return x * x * x; }
+float quart(float x) { return x * x * x * x; }
+float back(float x) { return x * x * (2.70158f * x - 1.70158f); }  // swings over by a tenth
+float backHalf(float x) { return x * x * (3.59491f * x - 2.59491f); }
+
+enum class End { In, Out, Both };
+const struct {
+    float (*curve)(float);
+    End end;
+} kEases[] = {
+    // in the order of Ease
+    {line, End::In},   {sine, End::In},    {sine, End::Out},      {sine, End::Both}, {cubic, End::In},
+    {cubic, End::Out}, {cubic, End::Both}, {quart, End::In},      {quart, End::Out}, {quart, End::Both},
+    {back, End::In},   {back, End::Out},   {backHalf, End::Both},
+};
+
+}  // namespace
 
 float eased(Ease kind, float t) {
-    constexpr float pi = std::numbers::pi_v<float>, back = 1.70158f;  // swings over by a tenth
-    auto in = [&](float x) {
-        switch (kind) {
-            case Ease::SineIn: case Ease::SineOut: return 1 - std::cos(x * pi / 2);
-            case Ease::CubicIn: case Ease::CubicOut: case Ease::CubicInOut: return x * x * x;
-            case Ease::QuartIn: case Ease::QuartOut: case Ease::QuartInOut: return x * x * x * x;
-            case Ease::BackIn: case Ease::BackOut: return x * x * ((back + 1) * x - back);
-            case Ease::BackInOut: return x * x * ((back * 1.525f + 1) * x - back * 1.525f);
-            default: return x;
-        }
-    };
-    switch (kind) {
-        case Ease::Linear: return t;
-        case Ease::SineInOut: return (1 - std::cos(t * pi)) / 2;
-        case Ease::SineIn: case Ease::CubicIn: case Ease::QuartIn: case Ease::BackIn: return in(t);
-        case Ease::SineOut: case Ease::CubicOut: case Ease::QuartOut: case Ease::BackOut: return 1 - in(1 - t);
-        default: return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2;
-    }
+    const auto& [curve, end] = kEases[static_cast<std::size_t>(kind)];
+    if (end == End::In) return curve(t);
+    if (end == End::Out) return 1 - curve(1 - t);
+    return t < 0.5f ? curve(2 * t) / 2 : 1 - curve(2 - 2 * t) / 2;
 }
 
 }  // namespace engine

@@ -22,13 +22,9 @@ bool deviceIsFixed = false;
 
 }  // namespace
 
-int rand() {
-    return static_cast<int>(drawn.next() >> 1);
-}
+int rand() { return static_cast<int>(drawn.next() >> 1); }
 
-void srand(std::uint32_t seed) {
-    drawn.state = seed;
-}
+void srand(std::uint32_t seed) { drawn.state = seed; }
 
 std::uint32_t device() {
     if (deviceIsFixed) return fixedDevice.next();

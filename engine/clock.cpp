@@ -1,8 +1,8 @@
 #include "engine/clock.h"
 
+#include <chrono>
 #include <cmath>
 #include <ctime>
-#include <chrono>
 
 namespace engine::clock {
 
@@ -62,9 +62,7 @@ void setRunning(double seconds) {
     theSet.on = true;
 }
 
-bool isSet() {
-    return theSet.on;
-}
+bool isSet() { return theSet.on; }
 
 void advance(double seconds) {
     if (!theSet.on) return;

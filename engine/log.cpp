@@ -26,9 +26,7 @@ void write(bool bad, std::string_view text) {
 
 }  // namespace
 
-void info(std::string_view text) {
-    write(false, text);
-}
+void info(std::string_view text) { write(false, text); }
 
 void complain(std::string_view text) {
     std::lock_guard lock(guard);
@@ -37,9 +35,7 @@ void complain(std::string_view text) {
     write(true, text);
 }
 
-const std::vector<std::string>& complaints() {
-    return heard;
-}
+const std::vector<std::string>& complaints() { return heard; }
 
 void forgetComplaints() {
     std::lock_guard lock(guard);

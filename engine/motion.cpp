@@ -26,17 +26,11 @@ std::vector<std::unique_ptr<Motion>>& Motion::buried() {
     return list;
 }
 
-Motion& Motion::of(Node& node) {
-    return node.motion();
-}
+Motion& Motion::of(Node& node) { return node.motion(); }
 
-const Motion* Motion::ifAny(const Node& node) {
-    return node.motion_.get();
-}
+const Motion* Motion::ifAny(const Node& node) { return node.motion_.get(); }
 
-Motion::~Motion() {
-    leave();
-}
+Motion::~Motion() { leave(); }
 
 void Motion::run(Action action, int tag) {
     auto run = action->begin();
@@ -123,18 +117,14 @@ void Motion::end() {
     node_ = nullptr;
 }
 
-bool Motion::moves() const {
-    return node_ && node_->running() && !paused_;
-}
+bool Motion::moves() const { return node_ && node_->running() && !paused_; }
 
 bool Motion::busy() const {
     auto awake = [](auto& attached) { return attached->awake; };
     return updating_ || !actions_.empty() || !ticks_.empty() || std::any_of(steppers_.begin(), steppers_.end(), awake);
 }
 
-bool Motion::interrupted() {
-    return current_ && (current_->over || !stepping_->moves());
-}
+bool Motion::interrupted() { return current_ && (current_->over || !stepping_->moves()); }
 
 void Motion::stepActions(float dt) {
     stepping_ = this;
@@ -235,8 +225,6 @@ Stepper* find(const Node& node, std::string_view key) {
     return motion ? motion->find(key) : nullptr;
 }
 
-void wake(Node& node, Stepper& stepper) {
-    Motion::of(node).wake(stepper);
-}
+void wake(Node& node, Stepper& stepper) { Motion::of(node).wake(stepper); }
 
 }  // namespace engine::motion

@@ -210,7 +210,8 @@ const Transform& Node::local() const {
     if (turn_ != Vec2{}) {
         const float cx = std::cos(turn_.x * radians), sx = std::sin(turn_.x * radians);
         const float cy = std::cos(turn_.y * radians), sy = std::sin(turn_.y * radians);
-        t = t * Transform{{cy, 0, sy, 0, 0, 1, 0, 0, -sy, 0, cy, 0}} * Transform{{1, 0, 0, 0, 0, cx, -sx, 0, 0, sx, cx, 0}};
+        t = t * Transform{{cy, 0, sy, 0, 0, 1, 0, 0, -sy, 0, cy, 0}} *
+            Transform{{1, 0, 0, 0, 0, cx, -sx, 0, 0, sx, cx, 0}};
     }
     for (int row = 0; row < 3; ++row) {
         t.m[row * 4] *= scale_.x;
@@ -231,9 +232,7 @@ Transform Node::world() const {
     return t;
 }
 
-Vec2 Node::worldPosition() const {
-    return parent_ ? parent_->toWorld(position_) : position_;
-}
+Vec2 Node::worldPosition() const { return parent_ ? parent_->toWorld(position_) : position_; }
 
 Vec2 Node::toLocal(Vec2 inWorld) const {
     Vec2 point;
@@ -281,9 +280,7 @@ void Node::stopActions(int tag) {
     if (motion_) motion_->stopActions(tag);
 }
 
-bool Node::hasActions(int tag) const {
-    return motion_ && motion_->hasActions(tag);
-}
+bool Node::hasActions(int tag) const { return motion_ && motion_->hasActions(tag); }
 
 void Node::pause() {
     if (!removed_) motion().setPaused(true);
@@ -327,17 +324,11 @@ const Node::TouchHandler& Node::touchHandler() const {
     return touching_ && touching_->handler ? *touching_->handler : none;
 }
 
-void Node::setTouchEnabled(bool enabled) {
-    touching().sense = enabled ? Touching::Sense::On : Touching::Sense::Off;
-}
+void Node::setTouchEnabled(bool enabled) { touching().sense = enabled ? Touching::Sense::On : Touching::Sense::Off; }
 
-bool Node::touchEnabled() const {
-    return touching_ && touching_->feels();
-}
+bool Node::touchEnabled() const { return touching_ && touching_->feels(); }
 
-void Node::setSwallowsTouches(bool swallows) {
-    touching().swallows = swallows;
-}
+void Node::setSwallowsTouches(bool swallows) { touching().swallows = swallows; }
 
 void Node::listen(TouchListener listener) {
     touching().listener = std::make_shared<const TouchListener>(std::move(listener));

@@ -83,16 +83,10 @@ void observe(Node& observer, std::string_view name, std::function<void()> heard)
     observers().observe(observer, name, std::move(heard));
 }
 
-void forget(Node& observer) {
-    observers().forget(observer);
-}
+void forget(Node& observer) { observers().forget(observer); }
 
-void forget(Node& observer, std::string_view name) {
-    observers().forget(observer, name);
-}
+void forget(Node& observer, std::string_view name) { observers().forget(observer, name); }
 
-void post(std::string_view name) {
-    observers().post(name);
-}
+void post(std::string_view name) { observers().post(name); }
 
 }  // namespace engine::notify

@@ -9,9 +9,9 @@ namespace engine {
 
 namespace {
 
-constexpr float kFastest = 5000;   // design points a second
-constexpr float kFriction = 0.95f; // of the speed is left after a step
-constexpr float kOverhang = 100;   // what a row may draw outside of its box
+constexpr float kFastest = 5000;    // design points a second
+constexpr float kFriction = 0.95f;  // of the speed is left after a step
+constexpr float kOverhang = 100;    // what a row may draw outside of its box
 
 Rect boxInWorld(const Transform& placed, Size box) {
     const Vec2 a = placed.apply({0, 0}), b = placed.apply({box.width, box.height});
@@ -68,13 +68,9 @@ void ScrollView::place(float way) {
     if (moves && moved && *moved) (*moved)();
 }
 
-Vec2 ScrollView::scrolled() const {
-    return horizontal_ ? Vec2{way_, 0} : Vec2{0, way_};
-}
+Vec2 ScrollView::scrolled() const { return horizontal_ ? Vec2{way_, 0} : Vec2{0, way_}; }
 
-float ScrollView::percent() const {
-    return range() > 0 ? std::clamp(way_ / range(), 0.0f, 1.0f) * 100 : 0;
-}
+float ScrollView::percent() const { return range() > 0 ? std::clamp(way_ / range(), 0.0f, 1.0f) * 100 : 0; }
 
 void ScrollView::jumpToPercent(float percent) {
     speed_ = 0;
@@ -95,9 +91,7 @@ void ScrollView::onScroll(std::function<void()> moved) {
     moved_ = std::make_shared<const std::function<void()>>(std::move(moved));
 }
 
-float ScrollView::beyond() const {
-    return way_ - std::clamp(way_, 0.0f, range());
-}
+float ScrollView::beyond() const { return way_ - std::clamp(way_, 0.0f, range()); }
 
 void ScrollView::grabbed() {
     held_ = true;

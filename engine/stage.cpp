@@ -12,9 +12,7 @@
 
 namespace engine {
 
-Scene::Scene() {
-    setSize(stage::designSize());
-}
+Scene::Scene() { setSize(stage::designSize()); }
 
 }  // namespace engine
 
@@ -37,8 +35,8 @@ public:
             const Vec2 p = at.apply({x, y});
             return Vertex{p.x, p.y, 0, 0.5f, 0.5f, packed(color)};
         };
-        painter.quad(painter.white(), {corner(0, 0), corner(box.width, 0), corner(box.width, box.height),
-                                       corner(0, box.height)});
+        painter.quad(painter.white(),
+                     {corner(0, 0), corner(box.width, 0), corner(box.width, box.height), corner(0, box.height)});
     }
 };
 
@@ -81,17 +79,11 @@ void fade() {
 
 }  // namespace
 
-Size designSize() {
-    return it().size;
-}
+Size designSize() { return it().size; }
 
-void setDesignSize(Size size) {
-    it().size = size;
-}
+void setDesignSize(Size size) { it().size = size; }
 
-Scene* scene() {
-    return it().scene.get();
-}
+Scene* scene() { return it().scene.get(); }
 
 void replace(std::unique_ptr<Scene> next, float fadeSeconds) {
     if (!next) return;
@@ -105,13 +97,9 @@ void replace(std::unique_ptr<Scene> next, float fadeSeconds) {
     StageAccess::enter(*it().scene);
 }
 
-void end() {
-    it().ended = true;
-}
+void end() { it().ended = true; }
 
-bool ended() {
-    return it().ended;
-}
+bool ended() { return it().ended; }
 
 void step() {
     if (it().stepping) return;
@@ -127,9 +115,7 @@ void step() {
     it().stepping = false;
 }
 
-long steps() {
-    return it().steps;
-}
+long steps() { return it().steps; }
 
 void post(std::function<void()> what) {
     std::lock_guard lock(it().guard);
@@ -141,8 +127,7 @@ void draw(Painter& painter) {
     const Scene* shown = part < 0.5f ? it().leaving.get() : it().scene.get();
     if (shown) shown->visit(painter, {}, {});
     if (part >= 1) return;
-    const float dark = 1 - std::fabs(2 * part - 1);
-    it().veil = std::make_unique<Veil>(dark * (2 - dark));
+    it().veil = std::make_unique<Veil>(1 - std::fabs(2 * part - 1));
     it().veil->visit(painter, {}, {});
 }
 

@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-constexpr float kDrag = 12;        // a press becomes a drag after this way, in design points
-constexpr float kGliding = 200;    // a list that moves faster is caught by a touch, not pressed through
+constexpr float kDrag = 12;      // a press becomes a drag after this way, in design points
+constexpr float kGliding = 200;  // a list that moves faster is caught by a touch, not pressed through
 
 }  // namespace
 
@@ -23,7 +23,8 @@ public:
     void dispatch(TouchKind kind, int id, Vec2 at) {
         if (!enabled_) return;
         if (kind == TouchKind::Began) return began(id, at);
-        auto finger = std::find_if(fingers_.rbegin(), fingers_.rend(), [&](auto& each) { return each->touch.id == id; });
+        auto finger =
+            std::find_if(fingers_.rbegin(), fingers_.rend(), [&](auto& each) { return each->touch.id == id; });
         if (finger == fingers_.rend()) return;
         const std::shared_ptr<Finger> held = *finger;
         held->touch.before = held->touch.at;
@@ -263,25 +264,17 @@ TouchRouter& router() {
 }
 }  // namespace
 
-void dispatch(TouchKind kind, int id, Vec2 at) {
-    router().dispatch(kind, id, at);
-}
+void dispatch(TouchKind kind, int id, Vec2 at) { router().dispatch(kind, id, at); }
 
 void tap(Vec2 at, int id) {
     dispatch(TouchKind::Began, id, at);
     dispatch(TouchKind::Ended, id, at);
 }
 
-void cancelAll() {
-    router().cancelAll();
-}
+void cancelAll() { router().cancelAll(); }
 
-void setEnabled(bool enabled) {
-    router().setEnabled(enabled);
-}
+void setEnabled(bool enabled) { router().setEnabled(enabled); }
 
-void forgetAll() {
-    router().forget();
-}
+void forgetAll() { router().forget(); }
 
 }  // namespace engine::touch

@@ -4,9 +4,7 @@
 
 namespace engine {
 
-Button::Button() {
-    setTouchEnabled(true);
-}
+Button::Button() { setTouchEnabled(true); }
 
 void Button::setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled) {
     normal_ = normal;
@@ -20,9 +18,7 @@ void Button::setEnabled(bool enabled) {
     showPressed(false);
 }
 
-bool Button::hit(Vec2 world) const {
-    return enabled_ && Sprite::hit(world);
-}
+bool Button::hit(Vec2 world) const { return enabled_ && Sprite::hit(world); }
 
 void Button::showPressed(bool pressed) {
     const std::string& special = !enabled_ ? disabled_ : pressed ? pressed_ : normal_;

@@ -37,17 +37,34 @@ const struct Way {
     const char* name;
     void (*arm)(Counted&, std::function<void()>);
 } kWays[] = {
-    {"action", [](Counted& n, std::function<void()> f) { n.run(sequence({call(f), call([] { FAIL(); })})); }},
-    {"action under an ease", [](Counted& n, std::function<void()> f) {
+    {"action",
+     [](Counted& n, std::function<void()> f) {
+         n.run(sequence({call(f), call([] { FAIL(); })}));
+     }},
+    {"action under an ease",
+     [](Counted& n, std::function<void()> f) {
          n.run(ease(Ease::SineIn, sequence({call(f), delay(0.01f), call([] { FAIL(); })})));
      }},
     {"tick", [](Counted& n, std::function<void()> f) { n.every(0.001f, "tick", [f](float) { f(); }); }},
-    {"update", [](Counted& n, std::function<void()> f) { n.updated = f; n.setUpdating(true); }},
-    {"notification", [](Counted& n, std::function<void()> f) { notify::observe(n, "news", f); }},
-    {"touch", [](Counted& n, std::function<void()> f) {
-         n.onTouch([f](Node&, TouchKind kind) { if (kind == TouchKind::Ended) f(); });
+    {"update",
+     [](Counted& n, std::function<void()> f) {
+         n.updated = f;
+         n.setUpdating(true);
      }},
-    {"raw touch", [](Counted& n, std::function<void()> f) { n.listen({.began = [f](const Touch&) { f(); return true; }}); }},
+    {"notification", [](Counted& n, std::function<void()> f) { notify::observe(n, "news", f); }},
+    {"touch",
+     [](Counted& n, std::function<void()> f) {
+         n.onTouch([f](Node&, TouchKind kind) {
+             if (kind == TouchKind::Ended) f();
+         });
+     }},
+    {"raw touch",
+     [](Counted& n, std::function<void()> f) {
+         n.listen({.began = [f](const Touch&) {
+             f();
+             return true;
+         }});
+     }},
 };
 
 const struct Deed {
@@ -167,11 +184,17 @@ TEST_F(NodeTest, TwoScenesLiveDuringAFade) {
 }
 
 TEST_F(NodeTest, DrawsByZThenByAge) {
-    const struct { int z; const char* name; } children[] = {{0, "c"}, {2, "e"}, {-1, "b"}, {0, "d"}, {-100, "a"}, {2, "f"}};
-    for (auto& each : children) scene().add(std::make_unique<Node>(), each.z, each.name)->add(std::make_unique<Node>(), 0, "x");
+    const struct {
+        int z;
+        const char* name;
+    } children[] = {{0, "c"}, {2, "e"}, {-1, "b"}, {0, "d"}, {-100, "a"}, {2, "f"}};
+    for (auto& each : children)
+        scene().add(std::make_unique<Node>(), each.z, each.name)->add(std::make_unique<Node>(), 0, "x");
     auto order = [] {
         std::string names;
-        struct Look : Node { using Node::drawOrder; };
+        struct Look : Node {
+            using Node::drawOrder;
+        };
         for (Node* node : (scene().*&Look::drawOrder)()) names += node->name();
         return names;
     };

@@ -15,7 +15,8 @@ protected:
     Node* button(const std::string& name, Node* parent = stage::scene(), int z = 0) {
         Node* node = parent->add(std::make_unique<Node>(), z, name);
         node->setSize({100, 100});
-        node->onTouch([this](Node& sender, TouchKind kind) { heard += sender.name() + "bmec"[static_cast<int>(kind)] + " "; });
+        node->onTouch(
+            [this](Node& sender, TouchKind kind) { heard += sender.name() + "bmec"[static_cast<int>(kind)] + " "; });
         return node;
     }
     std::string tap(Vec2 at = {50, 50}) {
@@ -34,7 +35,11 @@ TEST_F(TouchTest, WhatIsDrawnLastFeelsFirst) {
     Node* high = button("high", group);
     const std::string lowOnly = "lowb lowe ", highOnly = "highb highe ";
 
-    const struct { const char* what; std::function<void()> change, undo; const std::string& feels; } cases[] = {
+    const struct {
+        const char* what;
+        std::function<void()> change, undo;
+        const std::string& feels;
+    } cases[] = {
         {"the younger sibling", [] {}, [] {}, highOnly},
         {"z before age", [&] { low->setZ(1); }, [&] { low->setZ(0); }, lowOnly},
         {"global z before all", [&] { low->setGlobalZ(1); }, [&] { low->setGlobalZ(0); }, lowOnly},
@@ -45,8 +50,16 @@ TEST_F(TouchTest, WhatIsDrawnLastFeelsFirst) {
         {"disabled", [&] { high->setTouchEnabled(false); }, [&] { high->setTouchEnabled(true); }, lowOnly},
         {"seen through", [&] { high->setOpacity(0); }, [&] { high->setOpacity(255); }, highOnly},
         {"elsewhere", [&] { group->setX(51); }, [&] { group->setX(0); }, lowOnly},
-        {"grown", [&] { high->setPosition(-900, -900); high->setScale(100); },
-         [&] { high->setPosition(0, 0); high->setScale(1); }, highOnly},
+        {"grown",
+         [&] {
+             high->setPosition(-900, -900);
+             high->setScale(100);
+         },
+         [&] {
+             high->setPosition(0, 0);
+             high->setScale(1);
+         },
+         highOnly},
         {"mirrored away", [&] { high->setScale(-1, 1); }, [&] { high->setScale(1); }, lowOnly},
     };
     for (auto& each : cases) {
@@ -65,16 +78,35 @@ TEST_F(TouchTest, WhatIsDrawnLastFeelsFirst) {
 }
 
 TEST_F(TouchTest, EndsOnlyOnAButtonThatIsStillThere) {
-    const struct { const char* what; std::function<void(Node&)> meanwhile; Vec2 lift; const char* feels; } cases[] = {
+    const struct {
+        const char* what;
+        std::function<void(Node&)> meanwhile;
+        Vec2 lift;
+        const char* feels;
+    } cases[] = {
         {"inside", [](Node&) {}, {90, 90}, "xb xe "},
         {"outside", [](Node&) {}, {150, 50}, "xb xc "},
-        {"there and back", [](Node&) { touch::dispatch(Moved, 1, {150, 50}); }, {50, 50}, "xb xm xe "},
+        {"there and back",
+         [](Node&) {
+             touch::dispatch(Moved, 1, {150, 50});
+         },
+         {50, 50},
+         "xb xm xe "},
         {"hidden meanwhile", [](Node& x) { x.setVisible(false); }, {50, 50}, "xb xc "},
         {"disabled meanwhile", [](Node& x) { x.setTouchEnabled(false); }, {50, 50}, "xb xc "},
         {"removed meanwhile", [](Node& x) { x.remove(); }, {50, 50}, "xb "},
         {"the screen was taken away", [](Node&) { touch::cancelAll(); }, {50, 50}, "xb xc "},
-        {"a second finger", [](Node&) { touch::tap({50, 50}, 2); }, {50, 50}, "xb xe "},
-        {"a new press though the last never ended", [](Node&) { touch::dispatch(Began, 1, {50, 50}); }, {50, 50},
+        {"a second finger",
+         [](Node&) {
+             touch::tap({50, 50}, 2);
+         },
+         {50, 50},
+         "xb xe "},
+        {"a new press though the last never ended",
+         [](Node&) {
+             touch::dispatch(Began, 1, {50, 50});
+         },
+         {50, 50},
          "xb xc xb xe "},
     };
     for (auto& each : cases) {
@@ -105,9 +137,18 @@ TEST_F(TouchTest, MayBeTouchedFromInsideAHandler) {
 
 TEST_F(TouchTest, ListenersClaimFingers) {
     auto listener = [this](const char* name, bool claims, bool swallows) {
-        auto say = [this, name](const char* what) { return [this, name, what](const Touch&) { heard += std::string(name) + what; }; };
-        return TouchListener{.began = [=](const Touch& t) { say("b ")(t); return claims; },
-                             .moved = say("m "), .ended = say("e "), .cancelled = say("c "), .swallows = swallows};
+        auto say = [this, name](const char* what) {
+            return [this, name, what](const Touch&) { heard += std::string(name) + what; };
+        };
+        return TouchListener{.began =
+                                 [=](const Touch& t) {
+                                     say("b ")(t);
+                                     return claims;
+                                 },
+                             .moved = say("m "),
+                             .ended = say("e "),
+                             .cancelled = say("c "),
+                             .swallows = swallows};
     };
     Node* board = stage::scene()->make<Node>();  // no size: an aim feels the whole screen
     Node* map = board->make<Node>();

@@ -120,6 +120,45 @@ TEST_F(ScrollTest, AListInsideAListTakesItsOwnWay) {
     EXPECT_GT(view->scrolled().y, 20);
 }
 
+// Sees what the innermost clip shows.
+class Eye : public Painter {
+public:
+    void quad(const Texture&, const Vertex (&)[4], Blend, const Shader*) override {}
+    void triangles(const Texture&, std::span<const Vertex>, Blend, const Shader*) override {}
+    const Texture& white() const override { std::abort(); }
+    void pushClip(const Rect& world) override { clips.push_back(world); }
+    void popClip() override { clips.pop_back(); }
+    bool sees(const Rect& r) const override {
+        const Rect& c = clips.back();
+        return r.x < c.x + c.width && c.x < r.x + r.width && r.y < c.y + c.height && c.y < r.y + r.height;
+    }
+    bool defer(int, const Node&, const Transform&, Color) override { return false; }
+    std::vector<Rect> clips{{0, 0, 720, 1280}};
+};
+
+TEST_F(ScrollTest, DrawsOnlyTheRowsInSight) {
+    struct Mark : Node {
+        explicit Mark(std::string& drawn) : drawn_(drawn) {}
+        void draw(Painter& painter, const Transform&, Color tint) const override {
+            EXPECT_EQ(static_cast<Eye&>(painter).clips.back(), (Rect{100, 100, 300, 400}));
+            EXPECT_EQ(tint, (Color{255, 255, 255, 64}));
+            drawn_ += parent()->name();
+        }
+        std::string& drawn_;
+    };
+    std::string drawn;
+    for (auto& row : view->children()) row->make<Mark>(drawn)->setOpacity(128);
+    view->setOpacity(128);
+    Eye eye;
+    stage::draw(eye);
+    EXPECT_EQ(drawn, "01234") << "and one beyond, for what hangs over";
+    EXPECT_EQ(eye.clips.size(), 1u);
+    drawn.clear();
+    view->jumpToPercent(100);
+    stage::draw(eye);
+    EXPECT_EQ(drawn, "56789");
+}
+
 TEST(Widgets, ButtonsFeelOnlyWhenEnabledAndBarsFill) {
     stage::replace(std::make_unique<Scene>());
     auto* button = stage::scene()->make<Button>();
