@@ -32,8 +32,6 @@ public:
     // The tag-line format: a readable text into the statics, and the settings in the statics as such a text.
     static bool BerlinPandaTypeData(int level, const std::string& text);
     static std::string FestivalLevelSettingString();
-    // The tag-line level in the statics as one of ten columns, into the file "level" + number in the player's folder.
-    static void writeWildcardDataSecretaryFile10(int level);
 
     // Takes the random colours from the bubbles on the board when the file named none.
     static void checkRandomSource();
@@ -48,6 +46,18 @@ public:
     // follows the level number and the phone shell's answer of the moment. A running board reads `data`.
     static int dataProbably();
     static inline int data = 0;
+
+    // For the people who make levels; the game never calls them. Levels in five other layouts, and two writers whose
+    // files go into the player's folder. False when there is nothing to read; nothing has changed then.
+    static bool ToiletBubbleLevelPrimaryJson(int level);  // rows of cell texts; also written as tag lines
+    static bool ActionBubbleLevelJson(int level);         // a list of bubbles in JSON
+    static bool ProgrammerBubbleLevelSerializeXml(
+        int level);                         // a list of bubbles in XML; also written, ten columns wide
+    static bool readLevelHook(int level);   // a level of cards
+    static bool readLevelCanon(int level);  // shots, stars and meters alone, from a property list
+    static BubbleData kingdomBusstopDebuggerToPandaData(const std::string& cell);  // a cell of the first layout
+    static void writeLevelDataToFile12(int level, bool secondMeter, const std::vector<int>& shotColours);
+    static void writeWildcardDataSecretaryFile10(int level);
 
     static LevelContent content;  // all of the below; a reader replaces it in one go
     static inline int& mode = content.mode;
@@ -71,6 +81,11 @@ public:
     static inline DefeatData& defeatData = content.defeatData;
     static inline DefeatThrowData& defeatThrowData = content.defeatThrowData;
 
-    static inline std::vector<int> bottomCardCost;  // the three continue prices of the current level
-    static inline std::vector<int> cancelCost;
+    // The three continue prices of the current level. This and the rest are filled by levels of cards.
+    static inline std::vector<int> bottomCardCost;
+    static inline std::vector<int> cancelCost, boosterCost, boosterType;
+    static inline std::vector<int> continuousRewardScores, continuousRewardCoins, bottomCardRewardScores;
+    static inline std::vector<CardData> cards;
+    static inline int bottomNum = 0, bottomCardRewardCoins = 0, cardSendInterval = 0, cardFlyInterval = 0;
+    static inline int passRate = 0, sendCardPosY = 0, wildCost = 0;
 };

@@ -1,17 +1,15 @@
 // The JSON format: a list of cells, each with the components it is made of.
-#include <cjson/cJSON.h>
-
 #include <algorithm>
-#include <memory>
 #include <set>
 
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
+#include "game/levels/json_values.h"
 #include "game/levels/level_draft.h"
 
 namespace {
 
-using Document = std::unique_ptr<cJSON, decltype(&cJSON_Delete)>;
+using json::member, json::number, json::numberAt;
 
 constexpr int GemComponent = 19, BossComponent = 21, PlainComponent = 0, TwoColourComponent = 31;
 
@@ -44,18 +42,6 @@ constexpr struct {
                   {27, -1, BubbleItems::PandaBall},
                   {35, -1, BubbleItems::SnowMonster},
                   {40, -1, BubbleItems::Octopus}};
-
-const cJSON* member(const cJSON* object, const char* key) { return cJSON_GetObjectItem(object, key); }
-
-int number(const cJSON* object, const char* key, int absent = 0) {
-    auto* found = member(object, key);
-    return cJSON_IsNumber(found) ? found->valueint : absent;
-}
-
-int numberAt(const cJSON* array, int index, int absent) {
-    auto* found = cJSON_GetArrayItem(array, index);
-    return cJSON_IsNumber(found) ? found->valueint : absent;
-}
 
 class JsonLevel {
 public:
@@ -272,8 +258,8 @@ bool JsonLevel::FairBubbleLevelKingActivitySetDefeatData(const cJSON* goal) {
 }  // namespace
 
 bool parseJsonLevel(LevelDraft& draft, std::string_view text) {
-    Document document(cJSON_ParseWithLength(text.data(), text.size()), cJSON_Delete);
-    if (!cJSON_IsObject(document.get())) return draft.isDamaged("not a JSON object");
+    auto document = json::parse(text);
+    if (!document) return draft.isDamaged("not a JSON object");
     return JsonLevel(draft, document.get()).read();
 }
 

@@ -68,6 +68,13 @@ struct DefeatThrowData {
     BubbleConfigData badBubble;
 };
 
+// A card on the desk of a level of cards.
+struct CardData {
+    int id = 0, special = -1, t = 0, r = 0, z = 0, i = 0, l = 0, b = 0, s = 0, g = 0, fl = 0, st = 0, var = 0, w = 0;
+    std::vector<int> o;
+    engine::Vec2 place;
+};
+
 // A level as its reader leaves it. Each format fills its own list of bubbles; the lists of the others keep what an
 // earlier level left there, and nobody reads them.
 struct LevelContent {

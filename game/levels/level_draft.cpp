@@ -33,6 +33,17 @@ void LevelDraft::keepOneBubblePerCell() {
     });
 }
 
+void LevelDraft::startRecordsInRow(int startLine) {
+    for (auto& bubble : level.bubbleDatas) bubble.grid_y -= startLine == 1;
+    std::erase_if(level.bubbleDatas, [&](const BubbleData& bubble) {
+        bool inside = bubble.grid_x >= 0 && bubble.grid_x < level.cx && bubble.grid_y >= 0 && bubble.grid_y < level.cy;
+        if (!inside)
+            fault("a bubble at " + std::to_string(bubble.grid_x) + "/" + std::to_string(bubble.grid_y) +
+                  ", outside the board");
+        return !inside;
+    });
+}
+
 void LevelDraft::repeatRows(int period, int copies) {
     std::vector<BubbleConfigData> once = std::move(level.bubbleCoinfigDatas);
     level.bubbleCoinfigDatas.clear();

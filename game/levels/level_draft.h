@@ -19,6 +19,8 @@ struct LevelDraft {
 
     // Removes bubbles outside the board, and all but the first in each cell.
     void keepOneBubblePerCell();
+    // The same for tag-line records, after those of a level that starts in row 1 were moved down one row.
+    void startRecordsInRow(int startLine);
     // Rows below `period` come `copies` times, one copy under the other; the last copy has all rows.
     void repeatRows(int period, int copies);
     // Puts gems on plain bubbles until the level has that many, or none is left without.
@@ -39,6 +41,9 @@ bool parseXmlLevel(LevelDraft& draft, std::string_view text);
 
 // Reads a readable text into the statics, as the readers do with their files. `name` is for the log.
 bool readLevelText(LevelSource source, int level, std::string_view text, const std::string& name);
+
+// Checks the numbers that others use as indexes, tells the log, and puts the level into play.
+bool publish(LevelDraft& draft, const std::string& name);
 
 // What the formats share.
 std::vector<std::string_view> split(std::string_view text, char separator);  // empty pieces stay

@@ -50,18 +50,30 @@ bool read(LevelSource source, int level) {
     return readLevelText(source, level, scrambledLevel(engine::files::read(name).value_or("")), name);
 }
 
+void tellFaults(const LevelDraft& draft, const std::string& name) {
+    if (draft.faults == 0) return;
+    auto more = draft.faults > 1 ? " (and " + std::to_string(draft.faults - 1) + " more)" : "";
+    engine::log::complain(name + ": " + draft.firstFault + more);
+}
+
 }  // namespace
+
+bool publish(LevelDraft& draft, const std::string& name) {
+    checkCodes(draft);
+    tellFaults(draft, name);
+    LevelXmlSyntax::content = std::move(draft.level);
+    return true;
+}
 
 bool readLevelText(LevelSource source, int level, std::string_view text, const std::string& name) {
     LevelDraft draft(level, LevelXmlSyntax::content);
+    if (text.empty()) draft.fault("missing or empty");
     bool playable = parse(draft, source, text);
-    checkCodes(draft);
-    if (draft.faults > 0) {
-        auto more = draft.faults > 1 ? " (and " + std::to_string(draft.faults - 1) + " more)" : "";
-        engine::log::complain(name + ": " + (text.empty() ? "missing or empty" : draft.firstFault + more));
-    }
     bool keepsOld = source == LevelSource::Json || source == LevelSource::Xml;
-    if (playable || !keepsOld) LevelXmlSyntax::content = std::move(draft.level);
+    if (playable || !keepsOld)
+        publish(draft, name);
+    else
+        tellFaults(draft, name);
     return playable;
 }
 

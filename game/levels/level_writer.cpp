@@ -33,16 +33,17 @@ std::string tagLineSettings(const LevelContent& level, int mode, int columns) {
     return text + line("RG", joined(level.mirrowenRandomIsGlobal));
 }
 
-std::string tagLine(const BubbleData& bubble, int startLine) {
-    // Levels that start in row 1 count their rows from 1.
-    int row = bubble.grid_y + (startLine == 1 ? 1 : 0);
-    return line("B", joined(std::vector{bubble.grid_x, row, bubble.typeID, bubble.normalBubbleSubType, bubble.dataValue,
-                                        bubble.overlays, bubble.randomBubbleId}));
+std::string tagLine(const BubbleData& bubble) {
+    return line("B", joined(std::vector{bubble.grid_x, bubble.grid_y, bubble.typeID, bubble.normalBubbleSubType,
+                                        bubble.dataValue, bubble.overlays, bubble.randomBubbleId}));
 }
 
 std::string tagLineText(const LevelContent& level) {
     std::string text;
-    for (const auto& bubble : level.bubbleDatas) text += tagLine(bubble, level.startLine);
+    for (auto bubble : level.bubbleDatas) {
+        if (level.startLine == 1) ++bubble.grid_y;  // the text of such a level counts its rows from 1
+        text += tagLine(bubble);
+    }
     // The settings come last, as a bubble may raise the height.
     return text + tagLineSettings(level, level.mode, level.cx) + line("SL", std::to_string(level.startLine));
 }
@@ -51,14 +52,29 @@ std::string LevelXmlSyntax::FestivalLevelSettingString() {
     return tagLineSettings(content, LevelMode::CollectGems, 12);
 }
 
-void LevelXmlSyntax::writeWildcardDataSecretaryFile10(int level) {
-    std::string text = tagLineSettings(content, LevelMode::CollectGems, 10);
-    for (auto bubble : bubbleDatas) {
-        int row = cy - 1 - bubble.grid_y;
+std::string tagLineTextOfTenColumns(const LevelContent& level) {
+    std::string text = tagLineSettings(level, LevelMode::CollectGems, 10);
+    for (auto bubble : level.bubbleDatas) {
+        int row = level.cy - 1 - bubble.grid_y;
         bool last = bubble.grid_x == 10;  // only every other row of the narrower board has this column
-        if (bubble.grid_x < 1 || bubble.grid_x > 10 || (last && row % 2 != startLine)) continue;
+        if (bubble.grid_x < 1 || bubble.grid_x > 10 || (last && row % 2 != level.startLine)) continue;
         --bubble.grid_x;
-        text += tagLine(bubble, startLine);
+        text += tagLine(bubble);
     }
-    engine::files::write("level" + std::to_string(level), text);
+    return text;
+}
+
+void LevelXmlSyntax::writeWildcardDataSecretaryFile10(int level) {
+    engine::files::write("level" + std::to_string(level), tagLineTextOfTenColumns(content));
+}
+
+void LevelXmlSyntax::writeLevelDataToFile12(int level, bool secondMeter, const std::vector<int>& shotColours) {
+    auto stars = starScores;
+    stars.resize(3);
+    std::string text = line("M", std::to_string(mode)) + line("S", joined(std::vector{cx, cy})) +
+                       line("L", joined(std::vector{0, bottomBubbleCounts})) + line("ST", joined(stars)) +
+                       line("SL", "0") + lineUnlessEmpty("RC", randomColors) + line("W", secondMeter ? "1" : "0") +
+                       lineUnlessEmpty("OC", shotColours);
+    for (const auto& bubble : bubbleDatas) text += tagLine(bubble);
+    engine::files::write("levelsKingdomUn/level" + std::to_string(level), text);
 }

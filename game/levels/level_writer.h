@@ -11,5 +11,7 @@ std::string tagLineText(const LevelContent& level);
 // The settings alone, one line each, for a board of another width or a level of another mode.
 std::string tagLineSettings(const LevelContent& level, int mode, int columns);
 
-// One bubble, as it stands in a level with this start line.
-std::string tagLine(const BubbleData& bubble, int startLine);
+// The level without its outer columns, its records as they are.
+std::string tagLineTextOfTenColumns(const LevelContent& level);
+
+std::string tagLine(const BubbleData& bubble);

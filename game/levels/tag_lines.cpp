@@ -77,14 +77,7 @@ bool parseTagLines(LevelDraft& draft, std::string_view text) {
 
     // Boards with an even number of rows start one row lower unless the file says otherwise.
     level.startLine = startLine != -1 ? startLine : level.cy % 2 == 0 ? 1 : 0;
-    for (auto& bubble : level.bubbleDatas) bubble.grid_y -= level.startLine == 1;
-    std::erase_if(level.bubbleDatas, [&](const BubbleData& bubble) {
-        bool inside = bubble.grid_x >= 0 && bubble.grid_x < level.cx && bubble.grid_y >= 0 && bubble.grid_y < level.cy;
-        if (!inside)
-            draft.fault("a bubble at " + std::to_string(bubble.grid_x) + "/" + std::to_string(bubble.grid_y) +
-                        ", outside the board");
-        return !inside;
-    });
+    draft.startRecordsInRow(level.startLine);
 
     level.boosterFills = {draft.number >= 5 ? 20.f : 0, secondMeter ? 10.f : 0, draft.number >= 8 ? 7.f : 0, 0};
     return !level.bubbleDatas.empty() || draft.isDamaged("no bubbles");
