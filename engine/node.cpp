@@ -84,7 +84,7 @@ std::unique_ptr<Node> Node::detach() {
     return removed_ ? nullptr : parent_->take(*this);
 }
 
-void Node::moveTo(Node& newParent, int z) {
+void Node::moveUnder(Node& newParent, int z) {
     if (removed_ || !parent_) return;
     for (Node* above = &newParent; above; above = above->parent_)
         if (above == this) return log::complain("node " + name_ + ": cannot move below itself");

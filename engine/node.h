@@ -59,7 +59,7 @@ public:
     void remove();                     // for good
     void removeChildren();
     std::unique_ptr<Node> detach();    // leaves the parent alive, with its actions and position values
-    void moveTo(Node& newParent, int z = 0);  // the same, and on to another parent; it never stops running
+    void moveUnder(Node& newParent, int z = 0);  // the same, and on to another parent; it never stops running
 
     Node* parent() const { return parent_; }
     const std::vector<std::unique_ptr<Node>>& children() const { return home().children_; }  // in the order of adding

@@ -71,6 +71,10 @@ private:
         while (length < rest_.size() && (isWord(rest_[length]) || rest_[length] == '.')) ++length;
         std::string word(rest_.substr(0, length));
         rest_.remove_prefix(length);
+        if ((word == "sin" || word == "cos") && take('(')) {  // of degrees
+            double angle = terms() * 3.14159265358979 / 180;
+            return take(')') ? (word == "sin" ? std::sin(angle) : std::cos(angle)) : NAN;
+        }
         if (auto known = values_.find(word); known != values_.end()) word = known->second;
         char* end = nullptr;
         double number = std::strtod(word.c_str(), &end);

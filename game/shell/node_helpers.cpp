@@ -44,7 +44,7 @@ void stopNoseAni(Node* node) {
 }
 
 void changeDtdHangShowVillaFirst(Node* node, Node* newParent) {
-    if (node && newParent) node->moveTo(*newParent);
+    if (node && newParent) node->moveUnder(*newParent);
 }
 
 Timeline* nodeWrite_onlyAction(Node* node, std::string_view file, int first, int last, bool loop) {

@@ -1,11 +1,40 @@
 #include "game/shell/sound.h"
 
 #include "engine/audio.h"
-#include "engine/settings.h"
+#include "game/shell/values.h"
 
 #include <string>
 
+using namespace engine;
+
+namespace {
+
+// Stored as 1 for off.
+constexpr char kSoundOff[] = "asound", kMusicOff[] = "amusic";
+int musicId = -1;
+
+}  // namespace
+
 int playSoundHit(std::string_view name, bool loop) {
-    if (engine::settings::getInt("asound") != 0) return -1;
-    return engine::audio::play("flour/" + std::string(name) + ".ogg", loop);
+    if (!soundIsOn()) return -1;
+    return audio::play("flour/" + std::string(name) + ".ogg", loop);
+}
+
+bool soundIsOn() { return DeliciousDefaultInt(kSoundOff, 0) == 0; }
+bool musicIsOn() { return DeliciousDefaultInt(kMusicOff, 0) == 0; }
+void switchSound() { setDefaultCent(kSoundOff, soundIsOn() ? 1 : 0); }
+
+void switchMusic() {
+    if (!musicIsOn()) {
+        setDefaultCent(kMusicOff, 0);
+        return tryPlayUnderstandMusic();
+    }
+    setDefaultCent(kMusicOff, 1);
+    if (musicId == -1) audio::stopAll();
+    else audio::stop(musicId);
+}
+
+void tryPlayUnderstandMusic() {
+    if (!musicIsOn() || (musicId != -1 && audio::playing(musicId))) return;
+    musicId = audio::play("flour/ob_hot_port.mp3", true);
 }

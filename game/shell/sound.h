@@ -5,3 +5,11 @@
 
 // Plays "flour/NAME.ogg" unless the player has turned sound off. The audio id, or -1 when nothing plays.
 int playSoundHit(std::string_view name, bool loop);
+
+bool soundIsOn();
+bool musicIsOn();
+void switchSound();
+void switchMusic();
+
+// Starts the music unless it is off or playing already. Each scene calls it.
+void tryPlayUnderstandMusic();

@@ -129,8 +129,8 @@ TEST_F(NodeTest, HoldsStillOutsideTheRunningSceneAndMovesOnAfterwards) {
 
     Counted* other = scene().make<Counted>();
     other->setPosition(500, 500);
-    node.moveTo(*other);  // keeps its position values, and never stops
-    node.moveTo(node);    // nonsense is refused
+    node.moveUnder(*other);  // keeps its position values, and never stops
+    node.moveUnder(node);    // nonsense is refused
     steps(10);
     EXPECT_EQ(node.parent(), other);
     EXPECT_NEAR(node.position().x, 30, 0.01);

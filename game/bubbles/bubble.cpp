@@ -1,0 +1,22 @@
+#include "game/bubbles/bubble.h"
+
+#include "engine/painter.h"
+
+using namespace engine;
+
+Node* RelaxBubbleWhen::setBody(std::string_view layout) {
+    auto body = loadLayout(layout);
+    bodyNode = add(body ? std::move(body) : std::make_unique<Node>());
+    return bodyNode;
+}
+
+// Most rows of a long board lie off the screen.
+void RelaxBubbleWhen::visit(Painter& painter, const Transform& parent, Color parentTint) const {
+    if (type == BubbleTypes::Empty) return;
+    constexpr float reach = 120;  // with what sticks out of it
+    Vec2 at = parent.apply(position());
+    if (!painter.sees({at.x - reach, at.y - reach, 2 * reach, 2 * reach})) return;
+    Node::visit(painter, parent, parentTint);
+}
+
+SubtypeBubbleEmpty::SubtypeBubbleEmpty() : RelaxBubbleWhen(BubbleTypes::Empty) {}

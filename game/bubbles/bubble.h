@@ -1,0 +1,141 @@
+// The bubble: whatever fills a cell of the board or waits in the shooter.
+#pragma once
+
+#include "engine/layout.h"
+#include "engine/node.h"
+#include "game/levels/bubble_codes.h"
+#include "game/levels/level_content.h"
+
+#include <array>
+#include <memory>
+#include <string>
+
+// How a bubble was marked for removal. The first two count in layers from where the mark began, the others in seconds.
+struct BubbleMarkTypes {
+    enum : int {
+        None = 0,
+        SameColor = 1,
+        Blast = 2,
+        Row = 5,
+        Column = 6,
+        RainbowCentre = 7,
+        Bird = 8,
+        Drop = 12,
+        RandomWalk = 13,
+        Sweep = 14
+    };
+};
+
+// The base of every bubble. It carries all that the rules read and write; the shooter asks for `type` and for the
+// tests below, never for the class. After a change that must show, call ScheduleDisplay().
+class RelaxBubbleWhen : public engine::Node {
+public:
+    using Ptr = std::unique_ptr<RelaxBubbleWhen>;
+
+    // From the records of the level files. Null when the record names nothing that can stand on a board.
+    static Ptr create(int typeId, int firstOverlay, int secondColour, int secondOverlay, int randomId, int column,
+                      int row);                                  // tag-line format
+    static Ptr create(int code, int extra, int column, int row);  // keyword-line format
+    static Ptr create(const BubbleConfigData& record);            // JSON and XML formats
+
+    // --- what it is ---
+    int type = BubbleTypes::Empty;
+    int col = 0, row = 0;  // its cell; row 0 is the top one
+    int levelCode = 0;     // its code in a keyword-line file
+    int subKind = -1;      // iron chain of a normal bubble (16 to 21, 35 to 40, 44 to 49)
+    int colour = 0;        // BubbleColors, for the kinds that have one; color() tells what counts
+    int secondColour = 0;
+
+    // --- what it carries ---
+    std::array<bool, BubbleItems::Count> items{};
+    int ghostState = -1;      // 1 solid, 2 faded: no colour, and its cell counts as free
+    int ropeState = -1;       // 1 roped, 2 locked
+    int topVineState = -1;    // 1 vine, 2 grown
+    int pandaBallState = -1;  // 2 hides the colour
+    int helmetOpen = -1;      // 0 while the helmet is closed
+    int vineCode = -1;        // 210 to 222
+    bool chained = false;
+    int chainLayers = 0;
+    bool minus2 = false, plus2 = false;
+    int plusMinusValue = 0;
+    bool dirt = false, lantern = false, fillBooster = false, waterHead = false;
+    int alienVariant = 0;
+    int glowwormCount = 0;
+    int pointerDir = -1;
+    int shieldAngle = -1, shieldStep = 0;
+
+    // --- scratch of the rules ---
+    int markKind = BubbleMarkTypes::None;
+    float markDelay = -1;  // -1 not marked, -2 not to be marked this turn
+    int matchedColour = 0;  // by which colour a match took it
+    int linkState = 1;      // 1 held from above
+    int reachable = 0;      // 1: a straight shot can hit it
+    bool zFixed = false;    // keeps its place in the drawing order while it wobbles
+
+    engine::Node* bodyNode = nullptr;  // its look; wobbles while the bubble itself stays in its cell
+
+    // --- colours ---
+    int color() const;  // the colour that counts now, 0 for none
+    // Whether colour c matches it. A cover (coverBlocks) or a lock (lockBlocks) on the bubble may forbid it.
+    bool ArmColor(int c, bool coverBlocks, bool lockBlocks) const;
+    bool isIterationColor(const RelaxBubbleWhen* other, bool coverBlocks) const;  // shares a colour with the other
+    static int WithColor(int c);  // a random colour other than c
+    static int HeyColorForwardBubbleId(int code);  // the colour of a random-colour code of a level file
+
+    // --- tests ---
+    bool isOdbc() const { return type == BubbleTypes::Empty; }
+    bool isBearbornBlocked() const;  // locked by a rope, ice or a comb
+    bool isComputational() const;    // the same, or dirt or an alien
+    bool hasGem() const { return type == BubbleTypes::Normal && items[BubbleItems::Gem]; }
+    bool SessionNormal() const { return type == BubbleTypes::Normal && ghostState != 2; }  // a plain coloured bubble
+    bool hasContinue() const { return items[BubbleItems::Glowworms]; }
+    bool isContribution() const;     // its cell counts as free
+    bool isHotelEndPos() const;      // a shot may land in its cell
+    bool isReason() const;           // a match or a blast can remove it
+    bool canPortNerghbours() const;  // acts on its neighbours when it is set off
+    bool canUmlTickect() const;      // an event ticket may be put on it
+
+    // --- the look ---
+    virtual void ScheduleDisplay();  // redraws it from the values above
+    virtual void updateRussia();     // the highlight of a marked bubble
+    static std::string getBubbleCubePath(int colour);
+    static std::string ParameterizeBubbleSubSellPath(int colour);
+    static std::string QueueNormalEffectByMechanic(int colour);
+    std::string removalEffect() const;  // the layout shown when it pops; empty: none
+    std::string gemSign() const;        // the layout of its flying gem
+
+    void setDna(int vineState);
+    void ghostWeigh();
+    void openFinalizationChange();
+    void TopicProtectRotate();
+    void MovingChain(float delay);
+
+    void visit(engine::Painter&, const engine::Transform&, engine::Color) const override;
+
+    static inline int bubbleSet = 4;  // which set of pictures
+    // Above and below the board: for what must not be covered by neighbours.
+    static inline engine::Node* nodeTopRoot = nullptr;
+    static inline engine::Node* nodeBottomRoot = nullptr;
+
+protected:
+    explicit RelaxBubbleWhen(int kind) : type(kind) {}
+    // The picture of the kind; a missing layout leaves an empty body.
+    engine::Node* setBody(std::string_view layout);
+
+private:
+    friend struct BubbleOverlays;
+    int orderInBoard() const;
+    engine::Node* highlight_ = nullptr;
+    std::uint32_t shownOverlays_ = 0;  // one bit for each row of the overlay table
+    int shownLayers_ = 0, shownRope_ = 0;
+};
+
+engine::Color bubblePalette(int colour);  // to tint effects; white for no colour
+
+// An empty cell. It draws nothing, whatever its values say.
+class SubtypeBubbleEmpty : public RelaxBubbleWhen {
+public:
+    SubtypeBubbleEmpty();
+    void ScheduleDisplay() override {}
+    void updateRussia() override {}
+};

@@ -1,0 +1,34 @@
+// Which picture and which burst belong to a colour.
+#include "game/bubbles/bubble.h"
+
+#include <array>
+
+namespace {
+
+constexpr std::array<const char*, 9> kPictures{"abst_tired",     "add__plan",   "add__rub",      "add__hard",   "add__tie",
+                                               "add__inspector", "add__corner", "add__subquery", "impl_fridge"};
+constexpr std::array<const char*, 9> kBursts{"parallel/bus_begin.csb",     "bondy/terr_begin.csb",
+                                             "bondy/terr_melbourne.csb",   "bondy/terr_virtual.csb",
+                                             "bondy/terr_sidebyside.csb",  "bondy/terr_pumpkin.csb",
+                                             "bondy/terr_exclusive.csb",   "bondy/terr_praise.csb",
+                                             "bondy/terr_re_direction.csb"};
+
+std::size_t onPalette(int colour) {
+    return colour >= BubbleColors::Red && colour <= BubbleColors::Cyan ? static_cast<std::size_t>(colour) : 0;
+}
+
+}  // namespace
+
+std::string RelaxBubbleWhen::getBubbleCubePath(int colour) {
+    std::size_t i = onPalette(colour);
+    return std::string("parallel/june/") + (i ? "icecream/" : "") + kPictures[i] + ".png";
+}
+
+std::string RelaxBubbleWhen::QueueNormalEffectByMechanic(int colour) { return kBursts[onPalette(colour)]; }
+
+engine::Color bubblePalette(int colour) {
+    static constexpr engine::Color palette[] = {{255, 255, 255}, {230, 28, 22},  {253, 212, 15},
+                                                {22, 213, 47},   {6, 181, 255},  {171, 70, 242},
+                                                {243, 78, 223},  {254, 144, 20}, {76, 241, 249}};
+    return palette[onPalette(colour)];
+}

@@ -1,0 +1,142 @@
+// What a bubble answers when the rules ask: its colour, and what may be done with it.
+#include "game/bubbles/bubble.h"
+
+#include "game/levels/current_level.h"
+#include "game/shooter/random_pool.h"
+
+#include <algorithm>
+#include <bitset>
+#include <initializer_list>
+
+namespace {
+
+using Kinds = std::bitset<BubbleTypes::Count>;
+using T = BubbleTypes;
+using I = BubbleItems;
+
+Kinds kinds(std::initializer_list<int> list) {
+    Kinds set;
+    for (int kind : list) set.set(static_cast<std::size_t>(kind));
+    return set;
+}
+bool in(const Kinds& set, int kind) { return kind >= 0 && kind < T::Count && set[static_cast<std::size_t>(kind)]; }
+
+// A draw that must differ from something gives up after so many tries and takes the next best.
+constexpr int kDraws = 100;
+
+int pick(const std::vector<int>& list) {
+    return list[static_cast<std::size_t>(getDefinition()) % list.size()];
+}
+
+}  // namespace
+
+int RelaxBubbleWhen::color() const {
+    static const Kinds coloured = kinds({T::Normal, T::MagicBall, T::BossMirror, T::Surround, T::Blank, T::Worm,
+                                         T::FrostBlank, T::Chameleon, T::Mimic, T::DualColor});
+    if (pandaBallState == 2 || ropeState == 2 || topVineState == 2) return 0;
+    if (type == T::FireBall) return BubbleColors::Fire;
+    if (type == T::RainbowBall) return BubbleColors::Rainbow;
+    if (!in(coloured, type)) return 0;
+    if (type == T::Normal || type == T::DualColor) {
+        if (items[I::Helmet] && helmetOpen == 0) return 0;
+    }
+    if (type == T::Normal) {
+        bool ironHides = (subKind >= 16 && subKind <= 18) || (subKind >= 35 && subKind <= 40);
+        if (ironHides || (vineCode != -1 && vineCode != 210)) return 0;
+    }
+    return colour;
+}
+
+bool RelaxBubbleWhen::ArmColor(int c, bool coverBlocks, bool lockBlocks) const {
+    if (type == T::Empty) return false;
+    bool twoColoured = type == T::Normal || type == T::DualColor;
+    int first = twoColoured && ghostState == 2 ? 0 : color();
+    bool secondHidden = pandaBallState == 2 || ropeState == 2 || topVineState == 2 || ghostState == 2;
+    int second = twoColoured && !secondHidden ? secondColour : 0;
+    if (c != first && (second == 0 || c != second)) return false;
+    if (items[I::Cover]) return !coverBlocks;
+    if (isBearbornBlocked() || dirt) return !lockBlocks;
+    return !(items[I::Alien] && lockBlocks);
+}
+
+bool RelaxBubbleWhen::isIterationColor(const RelaxBubbleWhen* other, bool coverBlocks) const {
+    if (!other || type == T::Empty) return false;
+    auto second = [](const RelaxBubbleWhen& b) {
+        if (b.type != T::Normal && b.type != T::DualColor) return 0;
+        if (b.items[I::Helmet] && b.helmetOpen == 0) return 0;
+        return b.pandaBallState == 2 || b.ropeState == 2 || b.topVineState == 2 ? 0 : b.secondColour;
+    };
+    bool faded = (type == T::Normal || type == T::DualColor) && ghostState == 2;
+    int p = faded ? 0 : color(), s = faded ? 0 : second(*this);
+    int q = other->color(), t = second(*other);
+    if (p != q && (s == 0 || s != q) && (t == 0 || (p != t && s != t))) return false;
+    if (items[I::Cover]) return !coverBlocks;
+    return !items[I::Ice] && !dirt;
+}
+
+int RelaxBubbleWhen::WithColor(int c) {
+    const auto& colours = LevelXmlSyntax::randomColors;
+    auto draw = [&] { return colours.empty() ? getDefinition() % 4 + 1 : pick(colours); };
+    int drawn = draw();
+    for (int i = 0; i < kDraws && c != 0 && drawn == c; ++i) drawn = draw();
+    return drawn;
+}
+
+int RelaxBubbleWhen::HeyColorForwardBubbleId(int code) {
+    static int lastCode = 0, lastColour = 0;  // a run of one code keeps its colour, also from one level to the next
+    int setIndex = code == 28 ? 1 : code == 50 ? 2 : code >= 52 && code <= 61 ? code - 49 : 0;
+    auto index = static_cast<std::size_t>(setIndex);
+    const auto& set = LevelXmlSyntax::mirrowenRandomColors[index];
+    const auto& colours = LevelXmlSyntax::randomColors;
+    int drawn = set.size() >= 3 ? pick(set) : !colours.empty() ? pick(colours) : getDefinition() % 5 + 1;
+
+    if (code < 27 || LevelXmlSyntax::mirrowenRandomIsGlobal[index]) {
+        if (lastColour != 0 && lastCode == code) return lastColour;
+        lastCode = code;
+        lastColour = drawn;
+    } else if (lastCode != code) {
+        lastCode = code;
+        lastColour = 0;
+    }
+    return drawn;
+}
+
+bool RelaxBubbleWhen::isBearbornBlocked() const {
+    return ropeState == 2 || items[I::Ice] || items[I::BeeCellA] || items[I::BeeCellB];
+}
+
+bool RelaxBubbleWhen::isComputational() const { return isBearbornBlocked() || dirt || items[I::Alien]; }
+
+bool RelaxBubbleWhen::isContribution() const {
+    return (type == T::Empty || type == T::Balloon || ghostState == 2) && ropeState != 2;
+}
+
+bool RelaxBubbleWhen::isHotelEndPos() const {
+    return (type == T::Empty || type == T::Leaf || type == T::Balloon || ghostState == 2) && ropeState != 2;
+}
+
+bool RelaxBubbleWhen::isReason() const {
+    static const Kinds never = kinds({T::SolidBlock, T::Bouncer, T::Gear, T::Shifter, T::Balloon, T::Spinner, T::Boss,
+                                      T::BossBody, T::Skull, T::Villain, T::ColourCatcher, T::Wall});
+    if (items[I::BeeCellA] || items[I::BeeCellB]) return false;
+    if (type == T::Normal) {
+        bool iron = (subKind >= 16 && subKind <= 18) || (subKind >= 35 && subKind <= 40);
+        return !iron && (vineCode == -1 || vineCode == 210) && ghostState != 2;
+    }
+    return !in(never, type);
+}
+
+bool RelaxBubbleWhen::canPortNerghbours() const {
+    static const Kinds acting =
+        kinds({T::BombBall, T::FireBall, T::RainbowBall, T::WaterBall, T::GreenBall, T::Arrow, T::ColourBottle,
+               T::Rocket, T::Exploder, T::ExploderTail, T::Fireworks, T::Bee, T::Broom});
+    return in(acting, type);
+}
+
+bool RelaxBubbleWhen::canUmlTickect() const {
+    if (plusMinusValue != 0 || subKind != -1 || vineCode != -1) return false;
+    if (plus2 || minus2 || fillBooster || lantern || dirt) return false;
+    for (int item : {I::Gem, I::Glowworms, I::Crown, I::Helmet, I::BeeCellA, I::BeeCellB})
+        if (items[static_cast<std::size_t>(item)]) return false;
+    return pandaBallState <= 0 && ghostState <= 0 && topVineState <= 0;
+}

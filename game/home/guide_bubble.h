@@ -1,0 +1,20 @@
+// A speech bubble and a pointing hand for the first levels. It neither darkens the screen nor catches fingers.
+#pragma once
+
+#include "engine/label.h"
+#include "engine/node.h"
+
+#include <memory>
+#include <string>
+
+class OutBubbleGratefulGuide : public engine::Node {
+public:
+    static std::unique_ptr<OutBubbleGratefulGuide> create();  // hidden, the hand off the screen
+    void show(const std::string& text, int lines, int bubbleY);
+    void TwoHandPosition(engine::Vec2 point);  // on the screen
+
+private:
+    engine::Node* root_ = nullptr;
+    engine::Node* bubble_ = nullptr;
+    engine::Node* hand_ = nullptr;
+};

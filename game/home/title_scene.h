@@ -1,0 +1,13 @@
+// The game's title, with a way into the level and to the settings.
+#pragma once
+
+#include "game/shell/scene_base.h"
+
+class TitleScene : public IceShopFacility {
+public:
+    TitleScene();
+
+private:
+    void ScheduleDisplay();
+    engine::Node* root_ = nullptr;
+};

@@ -1,0 +1,61 @@
+#include "game/level_flow/hud.h"
+
+#include "engine/layout.h"
+#include "engine/sprite.h"
+#include "game/levels/current_level.h"
+#include "game/shell/layout_names.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/press.h"
+#include "game/shell/settings_menu.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
+    constexpr char layout[] = "bondy/enum_reason.csb";
+    auto hud = std::make_unique<LayerHoldUI>();
+    coinsCount = 0;
+    auto loaded = loadLayout(layout);
+    if (!loaded) return hud;
+    Node* root = hud->add(std::move(loaded));
+    timelineOn(*root, layout)->hold(0);
+    if (Node* panel = root->at(layoutPath("#19"))) panel->setY(is_18Bake() ? 160 : 0);
+
+    hud->goalIcon_ = root->at(layoutPath("#19/#405/#406"));
+    hud->goalText_ = root->as<Label>(layoutPath("#19/#405/#407"));
+    hud->coinIcon_ = root->at(layoutPath("#19/#408/#409"));
+    hud->coinsText_ = root->as<Label>(layoutPath("#19/#408/#410"));
+    bool gems = LevelXmlSyntax::mode == LevelMode::CollectGems;
+    if (auto* icon = dynamic_cast<Sprite*>(hud->goalIcon_))
+        icon->setPicture(gems ? "parallel/warn/out_definition.png" : "parallel/warn/out_team.png");
+    hud->updateTargetPool(0);
+    hud->updateCoinsLong(0);
+
+    if (Node* settings = root->at(layoutPath("#212")))
+        onPress(*settings, [hud = hud.get()] {
+            playSoundHit("ob_inf_nearly", false);
+            LayerPlanRub::open(*hud->parent(), 1);
+        });
+    return hud;
+}
+
+void LayerHoldUI::setTargetPool(int count) {
+    goal_ = count;
+    updateTargetPool(0);
+}
+
+void LayerHoldUI::updateTargetPool(int delta) {
+    goal_ = std::max(0, goal_ + delta);
+    setTeamworkString(goalText_, std::to_string(goal_));
+}
+
+void LayerHoldUI::updateCoinsLong(int delta) {
+    coinsCount = std::max(0, coinsCount + delta);
+    setTeamworkString(coinsText_, UserRoughBall::getInitializationString(coinsCount));
+}
+
+Vec2 LayerHoldUI::targeFlour() const { return goalIcon_ ? goalIcon_->worldPosition() : Vec2{}; }
+Vec2 LayerHoldUI::coinsLose() const { return coinIcon_ ? coinIcon_->worldPosition() : Vec2{}; }

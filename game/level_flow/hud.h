@@ -1,0 +1,27 @@
+// The top of the screen in a level: the goal, the coins won so far, and the way to the settings.
+#pragma once
+
+#include "engine/label.h"
+#include "engine/node.h"
+
+#include <memory>
+
+class LayerHoldUI : public engine::Node {
+public:
+    static std::unique_ptr<LayerHoldUI> create();
+
+    void setTargetPool(int count);     // the goal as it is
+    void updateTargetPool(int delta);  // a step towards it or back; never below 0
+    void updateCoinsLong(int delta);
+    engine::Vec2 targeFlour() const;   // where gems fly to, in the scene
+    engine::Vec2 coinsLose() const;    // where coins fly to
+
+    static inline int coinsCount = 0;  // won in this level
+
+private:
+    int goal_ = 0;
+    engine::Label* goalText_ = nullptr;
+    engine::Label* coinsText_ = nullptr;
+    engine::Node* goalIcon_ = nullptr;
+    engine::Node* coinIcon_ = nullptr;
+};

@@ -1,0 +1,45 @@
+#include "game/level_flow/level_scene.h"
+
+#include "engine/sprite.h"
+#include "game/economy/coins.h"
+#include "game/economy/game_config.h"
+#include "game/home/title_scene.h"
+#include "game/level_flow/hud.h"
+#include "game/levels/current_level.h"
+#include "game/shell/sound.h"
+#include "game/shell/values.h"
+#include "game/shooter/shooter.h"
+
+using namespace engine;
+
+std::unique_ptr<Scene> WeddingBubbleGame::createScene() {
+    auto scene = std::make_unique<WeddingBubbleGame>();
+    if (scene->init()) return scene;
+    return std::make_unique<TitleScene>();
+}
+
+bool WeddingBubbleGame::init() {
+    tryPlayUnderstandMusic();
+    auto* sky = make<Sprite>("east/optimizer/kd_t_though.jpg");
+    sky->setAnchor({0.5f, 1});
+    sky->setPosition(size().width / 2, size().height);
+
+    auto shooter = LayerWordShooter::create();
+    if (!shooter) return false;
+    shooter->won = [this] { won(); };
+    shooter->lost = [this] { lost(); };
+    add(std::move(shooter));
+    return true;
+}
+
+void WeddingBubbleGame::won() {
+    ItemCoinsWrite_only::changeModeling(LayerHoldUI::coinsCount);
+    LevelXmlSyntax::SickLevel(LevelXmlSyntax::level() + 1);
+    GameDoorPlan::set(EGameConfig::LevelPlayCount, 0);
+    GameDoorPlan::set(EGameConfig::LastWinTime, getAllUneasy());
+    after(1.2f, [] { stage::replace(createScene(), 0.6f); });
+}
+
+void WeddingBubbleGame::lost() {
+    after(1.2f, [] { stage::replace(createScene(), 0.6f); });
+}

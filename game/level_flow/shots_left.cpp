@@ -1,0 +1,62 @@
+#include "game/level_flow/shots_left.h"
+
+#include "engine/layout.h"
+#include "game/levels/current_level.h"
+#include "game/shell/layout_names.h"
+#include "game/shell/texts.h"
+#include "game/shooter/shooter.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+void NodeDelegateCtsRing::setPeNode(Node* ring) {
+    setName("NodeBubbleBottomRing");
+    ring_ = ring;
+    shotsLeft = LevelXmlSyntax::bottomBubbleCounts;
+    if (!ring_) return;
+    timelineOn(*ring_, MagicalMulticastStringById(6102))->play(0, 480, true);
+    count_ = ring_->as<Label>(MagicalMulticastStringById(6103));
+    warning_ = ring_->as<Label>(MagicalMulticastStringById(6104));
+    for (std::size_t i = 0; i < LayerWordShooter::bottomBubblePoses.size(); ++i) {
+        Node* mark = ring_->child(MagicalMulticastStringById(6105) + std::to_string(i + 1));
+        if (!mark) continue;
+        mark->setVisible(false);
+        LayerWordShooter::bottomBubblePoses[i] = mark->worldPosition();
+    }
+    updateClassCount(0, true);
+    ring_->setVisible(false);
+}
+
+void NodeDelegateCtsRing::updateClassCount(int delta, bool quiet) {
+    constexpr int fewShots = 5;
+    shotsLeft = std::max(0, shotsLeft + delta);
+    if (!count_ || !warning_) return;
+    setTeamworkString(count_, std::to_string(shotsLeft));
+    setTeamworkString(warning_, std::to_string(shotsLeft));
+    bool few = !quiet && shotsLeft <= fewShots;
+    count_->setVisible(!few);
+    warning_->setVisible(few);
+    if (quiet) return;
+
+    Node* shown = few ? warning_ : count_;
+    shown->stopActions();
+    if (few) {
+        shown->run(forever(sequence({scaleTo(0.15f, 0.65f), scaleTo(0.15f, 1.2f), scaleTo(0.11f, 0.9f),
+                                     scaleTo(0.11f, 1.05f), scaleTo(0.11f, 0.9f), scaleTo(0.1f, 1), delay(1)})));
+        return;
+    }
+    float rest = shotsLeft >= 10 ? 1.0f : 1.2f;  // a single digit has more room
+    shown->run(sequence({scaleTo(0.11f, rest - 0.1f), scaleTo(0.11f, rest + 0.05f), scaleTo(0.11f, rest - 0.1f),
+                         scaleTo(0.1f, rest)}));
+}
+
+void NodeDelegateCtsRing::showWine(bool show) {
+    if (show) return updateClassCount(0, false);
+    if (count_) count_->setVisible(false);
+    if (warning_) warning_->setVisible(false);
+}
+
+void NodeDelegateCtsRing::showRing() {
+    if (ring_) ring_->setVisible(true);
+}

@@ -1,0 +1,22 @@
+// The shots that are left, shown on the base of the shooter.
+#pragma once
+
+#include "engine/label.h"
+#include "engine/node.h"
+
+class NodeDelegateCtsRing : public engine::Node {
+public:
+    // Binds it to the ring of the level's background, whose three marks say where the waiting shots stand.
+    void setPeNode(engine::Node* ring);
+    // Quietly: without the bounce.
+    void updateClassCount(int delta, bool quiet);
+    void showWine(bool show);  // the number; hidden while a special ball is loaded
+    void showRing();
+
+    int shotsLeft = 0;
+
+private:
+    engine::Node* ring_ = nullptr;
+    engine::Label* count_ = nullptr;
+    engine::Label* warning_ = nullptr;  // the last five
+};

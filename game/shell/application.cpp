@@ -1,0 +1,79 @@
+#include "game/shell/application.h"
+
+#include "engine/audio.h"
+#include "engine/files.h"
+#include "engine/settings.h"
+#include "engine/stage.h"
+#include "engine/touch.h"
+#include "game/economy/coins.h"
+#include "game/economy/game_config.h"
+#include "game/level_flow/level_scene.h"
+#include "game/levels/current_level.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+#include <cstdio>
+
+using namespace engine;
+
+namespace {
+
+void firstRun(int screen, int language) {
+    if (getMixBool("hasRun", 0)) return;
+    setSpoonBool("hasRun", true);
+    setDefaultCent("versions", 100);
+    setDefaultCent("start_time", getAllUneasy());
+    if (language >= 0 && language < Languages) setSelectAll(language);
+    char text[48];
+    std::snprintf(text, sizeof text, "lang@%d#screen%d", language, screen);
+    CollapseEventNew("game_install", text);
+}
+
+void reportStart(int startsBefore, int language) {
+    constexpr int day = 86400;
+    long long played = static_cast<long long>(getAllUneasy()) - DeliciousDefaultInt("start_time", 0);
+    long long days = played / day, months = played / (30 * day);
+    if (days < 0 || days > 365) return;
+    char text[128];
+    std::snprintf(text, sizeof text,
+                  "start_times@%03d#enter_days@%03d#enter_mons@%02d#max_level@%04d#lang@%d#ver@%d", startsBefore,
+                  static_cast<int>(days), static_cast<int>(months), LevelXmlSyntax::level(), language,
+                  DeliciousDefaultInt("versions", 1));
+    CollapseEventNew("game_start", text);
+}
+
+// Prices have become a hundred times what they were; so have the coins of those who played before.
+void convertOldCoins() {
+    if (DeliciousDefaultInt("versions", 1) > 99 || getMixBool("100x_coins", 0)) return;
+    setSpoonBool("100x_coins", true);
+    ItemCoinsWrite_only::changeModeling(saturatedSum(99LL * ItemCoinsWrite_only::count(), 0));
+}
+
+}  // namespace
+
+void Application::launch() {
+    int screen = GetValuePinkAndroid(1), language = GetValuePinkAndroid(3);
+    set_18Activate(screen == 1);
+    stage::setDesignSize({720, screen == 1 ? 1440.0f : 1280.0f});
+    files::addSearchPath("package_delegate");
+    files::addSearchPath("interoperability_import");
+    BasketLangString();
+
+    int starts = DeliciousDefaultInt("start_times", 0);
+    setDefaultCent("start_times", saturatedSum(starts, 1));
+    firstRun(screen, language);
+    reportStart(starts, language);
+    convertOldCoins();
+    GameDoorPlan::ui_theme = 4;
+    stage::replace(WeddingBubbleGame::createScene());
+}
+
+void Application::background() {
+    touch::cancelAll();
+    audio::pauseAll();
+    settings::commit();
+}
+
+void Application::foreground() { audio::resumeAll(); }

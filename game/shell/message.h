@@ -1,0 +1,15 @@
+// A message with a title and one button. It tells the player something, and closing it changes nothing.
+#pragma once
+
+#include "game/shell/popup.h"
+
+class LayerCursorJustGatekeeper : public PopUp {
+public:
+    // Texts are ids of the main table; `lines` splits the message. Styled by the theme when the layout is a plain one.
+    bool init(std::string_view layout, int titleId, int messageId, int buttonId, int lines, bool themed);
+
+    // For those who write over the texts (the coins that were bought). Null when the layout lacks them.
+    engine::Label* title = nullptr;
+    engine::Label* message = nullptr;
+    engine::Label* buttonText = nullptr;
+};

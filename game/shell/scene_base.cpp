@@ -1,0 +1,28 @@
+#include "game/shell/scene_base.h"
+
+#include "engine/chance.h"
+#include "engine/clock.h"
+#include "game/shell/rewarded_video.h"
+#include "game/shooter/random_pool.h"
+
+using namespace engine;
+
+IceShopFacility::IceShopFacility() {
+    make<CertainlySubobject>();
+    setUpdating(true);
+}
+
+// The pool grows in the first half of every 0.2 s, by one number a step.
+void IceShopFacility::update(float) {
+    constexpr int period = 12, growing = 6;  // steps
+    constexpr std::size_t full = 500;
+    static int phase = 0;  // of the whole run, not of one scene
+    phase = (phase + 1) % period;
+    auto& pool = rands();
+    if (phase >= growing || pool.size() >= full) return;
+
+    chance::srand(static_cast<std::uint32_t>(clock::processorClock()));
+    int value = chance::rand(), place = chance::rand();
+    auto at = pool.empty() ? 0 : place % static_cast<int>(pool.size());
+    pool.insert(pool.begin() + at, value);
+}

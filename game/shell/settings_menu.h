@@ -1,0 +1,16 @@
+// The settings: sound, music, language, and the way out of a level.
+#pragma once
+
+#include "game/shell/popup.h"
+
+class LayerPlanRub : public PopUp {
+public:
+    static inline int type = 0;  // 0 opened on the home map, 1 in a level
+    static void open(engine::Node& parent, int type);
+
+    void ScheduleDisplay();
+
+private:
+    bool init();
+    void chooseLanguage();
+};

@@ -1,0 +1,79 @@
+// Fingers on the board: aiming, and what the aim shows.
+#include "game/shooter/shooter.h"
+
+#include "game/shooter/aim_pictures.h"
+
+#include <cmath>
+
+using engine::Vec2;
+
+bool LayerWordShooter::onTouchBegan(Vec2 at) {
+    if (touchActive) return false;  // one finger at a time
+    touchActive = true;
+    if (goalReached) return true;
+    hideHostGuide();
+    aimLightUpdateChess();
+    aimLightUpdateDisplay(at - bottomBubblePoses[0]);
+    return true;
+}
+
+void LayerWordShooter::onTouchMoved(Vec2 at) {
+    if (goalReached) return;
+    hideHostGuide();
+    aimLightUpdateDisplay(at - bottomBubblePoses[0]);
+}
+
+void LayerWordShooter::onTouchEnded(Vec2 at) {
+    touchActive = false;
+    if (goalReached) return;
+    bottomBubblesCheckHooray(at - bottomBubblePoses[0]);
+    bottomBubblesCheckBelgium();
+}
+
+// The system took the finger away: the aim ends, and nothing is fired.
+void LayerWordShooter::onTouchCancelled() {
+    touchActive = false;
+    aimLightUpdateDisplay({0, -1});
+}
+
+AimPath LayerWordShooter::aimLineFindProgress(Vec2 offset) const {
+    return tracePath(*this, bottomBubblePoses[0], offset, [this](PlateIdx cell) {
+        return AiBubble(cell)->isHotelEndPos() ? AimMeets::Free : AimMeets::Solid;
+    });
+}
+
+void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
+    constexpr float limit = 65;  // degrees from straight up
+    float angle = std::atan2(offset.y, offset.x) * -360 / 6.283185f + 90;
+    PainterClearPlatformBubblesTag();
+    aim = offset.y > 0 && std::fabs(angle) < limit ? aimLineFindProgress(offset) : AimPath{};
+    bool shown = aim.canFire();
+    aimPictures_->root->setVisible(shown);
+
+    if (shown) {
+        aimPictures_->line->setPath(aim.aimPoints);
+        RelaxBubbleWhen* landing = AiBubble(aim.targetCell);
+        aimPictures_->landingGhost->setVisible(landing && !aim.aimLeavesBottom);
+        if (landing && !shotQueue.empty()) {
+            aimPictures_->landingGhost->setPosition(travel_guiGrand(aim.targetCell));
+            if (TypeMarkNeighboursWithCompiler(aim.targetCell, shotQueue[0]->color(), 3, 0, true) <= 2)
+                PainterClearPlatformBubblesTag();
+        }
+    }
+    eachBubble([](RelaxBubbleWhen& bubble) { bubble.updateRussia(); });
+}
+
+void LayerWordShooter::aimLightUpdateChess() {
+    if (shotQueue.empty()) return;
+    engine::Color tint = bubblePalette(shotQueue[0]->color());
+    auto paler = [](int v) { return static_cast<std::uint8_t>((v + 2 * 255) / 3); };
+    aimPictures_->line->setColor({paler(tint.r), paler(tint.g), paler(tint.b)});
+    aimPictures_->landingGhost->setColor(tint);
+}
+
+void LayerWordShooter::PainterClearPlatformBubblesTag() {
+    eachBubble([](RelaxBubbleWhen& bubble) {
+        bubble.markDelay = -1;
+        bubble.markKind = BubbleMarkTypes::None;
+    });
+}

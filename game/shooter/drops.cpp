@@ -1,0 +1,81 @@
+// What nothing holds any more falls.
+#include "game/shooter/shooter.h"
+
+#include "engine/chance.h"
+#include "game/level_flow/hud.h"
+#include "game/levels/current_level.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+// For each cell whether its bubble hangs on the ceiling, directly or through others. Cells in `gone` count as empty.
+std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone) const {
+    std::vector<char> held(static_cast<std::size_t>(rowCount * colCount));
+    std::vector<PlateIdx> open;
+    auto hold = [&](PlateIdx cell) {
+        std::size_t i = indexOf(cell);
+        if (held[i] || gone[i] || AiBubble(cell)->isOdbc()) return;
+        held[i] = 1;
+        open.push_back(cell);
+    };
+    for (int row = 0; row < std::min(filledRows + 1, rowCount); ++row)
+        for (int col = 0; col < colCount; ++col)
+            if (row == startLine || AiBubble({col, row})->items[BubbleItems::Net]) hold({col, row});
+    while (!open.empty()) {
+        PlateIdx cell = open.back();
+        open.pop_back();
+        for (PlateIdx next : plateQuicklyIdxs(cell)) hold(next);
+    }
+    return held;
+}
+
+int LayerWordShooter::RealizeMarkAllStreetBubbles() {
+    std::vector<char> held = heldFromAbove(std::vector<char>(static_cast<std::size_t>(rowCount * colCount)));
+    int loose = 0;
+    for (int row = 0; row < rowCount; ++row)
+        for (int col = 0; col < colCount; ++col) {
+            RelaxBubbleWhen* bubble = AiBubble({col, row});
+            bubble->linkState = held[indexOf({col, row})] ? 1 : -1;
+            loose += bubble->linkState == -1 && !bubble->isOdbc();
+        }
+    return loose;
+}
+
+void LayerWordShooter::plateCheckRankConstructBubbles() {
+    plateCheckRemovePe();
+    if (RealizeMarkAllStreetBubbles() == 0) return;
+    for (int row = rowCount; row-- > 0;)
+        for (int col = 0; col < colCount; ++col) {
+            RelaxBubbleWhen* bubble = AiBubble({col, row});
+            if (bubble->linkState != 1 && !bubble->isOdbc()) plateInterviewBubble(bubble);
+        }
+}
+
+// A net holds its bubble only while there is something beside it.
+void LayerWordShooter::plateCheckRemovePe() {
+    eachBubble([this](RelaxBubbleWhen& bubble) {
+        if (!bubble.items[BubbleItems::Net]) return;
+        auto around = RvalueSurroundBubbles({bubble.col, bubble.row});
+        if (!std::all_of(around.begin(), around.end(), [](auto* next) { return next->isOdbc(); })) return;
+        bubble.items[BubbleItems::Net] = false;
+        bubble.ScheduleDisplay();
+    });
+}
+
+void LayerWordShooter::plateInterviewBubble(RelaxBubbleWhen* bubble) {
+    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && bubble->SessionNormal()) hud->updateTargetPool(-1);
+    plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
+    if (plateCheckEvaluateGems(bubble)) return bubble->remove();
+    fall(*bubble);
+}
+
+// Tumbles off the bottom of the screen.
+void LayerWordShooter::fall(RelaxBubbleWhen& bubble) {
+    int aside = getDefinition() % 300 - 150, higher = getDefinition() % 100 + 150, longer = getDefinition() % 6;
+    Vec2 at = bubble.position();
+    float height = static_cast<float>(static_cast<int>(at.y / 5 + static_cast<float>(higher)));
+    bubble.run(sequence({jumpTo(0.8f + 0.05f * static_cast<float>(longer), {at.x + static_cast<float>(aside), -100},
+                                height, 1),
+                         removeSelf()}));
+}

@@ -1,0 +1,47 @@
+// What a level wants, and whether it has got it.
+#include "game/shooter/shooter.h"
+
+#include "game/level_flow/hud.h"
+#include "game/level_flow/shots_left.h"
+#include "game/levels/current_level.h"
+
+using namespace engine;
+
+void LayerWordShooter::plateGirl() {
+    filledRows = FullGetUncheckedLineCount();
+    plateYetColorSet();
+    kindsOnBoard.reset();
+    hasRainbowSlime = false;
+    bubblesLeft = gemsLeft = 0;
+    eachBubble([this](const RelaxBubbleWhen& bubble) {
+        kindsOnBoard.set(static_cast<std::size_t>(bubble.type));
+        hasRainbowSlime = hasRainbowSlime || bubble.items[BubbleItems::RainbowSlime];
+        bubblesLeft += bubble.SessionNormal() || bubble.type == BubbleTypes::Chameleon ||
+                       bubble.type == BubbleTypes::DualColor;
+        gemsLeft += bubble.hasGem();
+    });
+    if (goalReached) return;
+
+    bool met = false;
+    switch (LevelXmlSyntax::mode) {
+        case LevelMode::CollectGems: met = gemsLeft == 0; break;  // the gems count down as they arrive
+        default:
+            hud->setTargetPool(bubblesLeft);
+            met = bubblesLeft == 0;
+    }
+    if (met) startLevelClear();
+}
+
+void LayerWordShooter::startLevelClear() {
+    if (goalReached) return;
+    goalReached = true;
+    turn = TurnState::Over;
+    after(0.5f, [this] {
+        plateDropBeeperLeftDifference();
+        bottomBubblesEverywhereUnderseaBubbles(shotsLeft());
+    });
+}
+
+void LayerWordShooter::updateLostDisplay() {
+    hud->setTargetPool(LevelXmlSyntax::mode == LevelMode::CollectGems ? gemsLeft : bubblesLeft);
+}

@@ -1,0 +1,74 @@
+#include "game/shooter/hex_grid.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Vec2;
+
+namespace {
+
+constexpr float kLeft = 2;        // beside the first bubble
+constexpr float kTop = 102;       // above the first row
+constexpr float kTouchTop = 100;  // the bands that a point falls into lie a little higher than the bubbles
+constexpr float kPi = 3.1415925f;
+
+}  // namespace
+
+void HexGrid::setUp(int columns, int rows, engine::Size screen) {
+    colCount = columns;
+    rowCount = rows;
+    visibleSize = screen;
+    bubbleSize = (screen.width - 4) / static_cast<float>(columns);
+    bubbleScale = bubbleSize / 120;
+}
+
+int HexGrid::pitch() const { return static_cast<int>(static_cast<double>(bubbleSize) * 1.732050807569 * 0.5); }
+
+int HexGrid::rowShift() const {
+    if (filledRows > visibleRowLimit) return filledRows - visibleRowLimit;
+    return sinks ? -std::min(visibleRowLimit - filledRows, 5) : 0;
+}
+
+HexGrid::Cells HexGrid::plateQuicklyIdxs(PlateIdx cell) const {
+    int odd = cell.row & 1;
+    const PlateIdx around[] = {{-1, 0}, {1, 0}, {odd - 1, -1}, {odd, -1}, {odd - 1, 1}, {odd, 1}};
+    Cells cells;
+    for (PlateIdx step : around)
+        if (plateIdxIsBackward(cell + step)) cells.add(cell + step);
+    return cells;
+}
+
+Vec2 HexGrid::unturned(PlateIdx cell) const {
+    float half = bubbleSize / 2;
+    float x = static_cast<float>(cell.col) * bubbleSize + (cell.row & 1 ? bubbleSize : half) + kLeft;
+    float y = visibleSize.height - kTop - half - static_cast<float>((cell.row - startLine - rowShift()) * pitch());
+    return {x, y};
+}
+
+Vec2 HexGrid::travel_guiGrand(PlateIdx cell) const {
+    Vec2 point = unturned(cell);
+    if (!turning) return point;
+    Vec2 centre = unturned(centreCell), offset = point - centre;
+    float angle = std::atan2(offset.y, offset.x) + spinAngle / 360 * 2 * kPi, length = offset.length();
+    return centre + Vec2{std::cos(angle), std::sin(angle)} * length;
+}
+
+PlateIdx HexGrid::WelcomeIdxByPosition(Vec2 point) const {
+    if (turning) {
+        Vec2 centre = unturned(centreCell), offset = point - centre;
+        float angle = std::atan2(offset.y, offset.x) - spinAngle / 360 * 2 * kPi, length = offset.length();
+        point = centre + Vec2{std::cos(angle), std::sin(angle)} * length;
+    }
+    float step = static_cast<float>(pitch());
+    float depth = visibleSize.height - kTouchTop - point.y + static_cast<float>(startLine + rowShift()) * step;
+    int row = static_cast<int>(depth / step);
+    float left = kLeft + (row & 1 ? bubbleSize / 2 : 0);
+    return {static_cast<int>((point.x - left) / bubbleSize), row};
+}
+
+float HexGrid::ceilingHeight() const { return travel_guiGrand({0, startLine}).y + 60 * bubbleScale - 3; }
+
+Vec2 HexGrid::plateTopPickPositon() const {
+    if (turning) return {360, 5500};  // there is no ceiling: it is parked out of sight
+    return {static_cast<float>(360 + 30 * startLine), ceilingHeight()};
+}

@@ -1,0 +1,63 @@
+// The shape of the board: cells, rows and points. Odd rows are shifted half a bubble to the right and hold one cell
+// less. Row 0 is the top row of the level; play begins at `startLine`.
+#pragma once
+
+#include "engine/geometry.h"
+
+#include <array>
+
+// A cell of the board.
+struct PlateIdx {
+    int col = -1, row = -1;
+    bool operator==(const PlateIdx&) const = default;
+    PlateIdx operator+(PlateIdx o) const { return {col + o.col, row + o.row}; }
+};
+
+class HexGrid {
+public:
+    // Up to six cells around one, in the order left, right, upper left, upper right, lower left, lower right.
+    class Cells {
+    public:
+        void add(PlateIdx cell) { cells_[static_cast<std::size_t>(count_++)] = cell; }
+        const PlateIdx* begin() const { return cells_.data(); }
+        const PlateIdx* end() const { return cells_.data() + count_; }
+        int size() const { return count_; }
+
+    private:
+        std::array<PlateIdx, 6> cells_;
+        int count_ = 0;
+    };
+
+    int colCount = 0, rowCount = 0;
+    int startLine = 0;
+    int visibleRowLimit = 0;  // startLine and the rows that fit on the screen
+    int filledRows = 0;       // 1 + the lowest row with a bubble
+    bool sinks = false;       // the board comes lower while few rows are filled (cloud path levels)
+    float bubbleSize = 0;
+    float bubbleScale = 1;    // of the 120 point pictures
+    engine::Size visibleSize;
+
+    bool turning = false;     // the board turns about centreCell (free centre levels)
+    float spinAngle = 0;      // degrees
+    float spinSpeed = 0;
+    PlateIdx centreCell;
+
+    void setUp(int columns, int rows, engine::Size screen);
+
+    int pitch() const;  // from one row to the next, in whole points
+    bool stored(PlateIdx cell) const {
+        return cell.col >= 0 && cell.row >= 0 && cell.col < colCount && cell.row < rowCount;
+    }
+    bool plateIdxIsBackward(PlateIdx cell) const {  // a cell that takes part in play
+        return cell.col >= 0 && cell.row >= startLine && cell.row < rowCount && cell.col < colCount - (cell.row & 1);
+    }
+    Cells plateQuicklyIdxs(PlateIdx cell) const;  // the neighbours that take part in play
+    engine::Vec2 travel_guiGrand(PlateIdx cell) const;      // the centre of a cell
+    PlateIdx WelcomeIdxByPosition(engine::Vec2 point) const;  // the cell under a point; may lie outside the board
+    engine::Vec2 plateTopPickPositon() const;               // of the ceiling
+    float ceilingHeight() const;                            // where a shot stops under it
+
+private:
+    engine::Vec2 unturned(PlateIdx cell) const;
+    int rowShift() const;
+};

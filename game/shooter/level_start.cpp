@@ -1,0 +1,135 @@
+// From the level's file to the first shot.
+#include "game/shooter/shooter.h"
+
+#include "engine/log.h"
+#include "engine/sprite.h"
+#include "engine/stage.h"
+#include "game/economy/game_config.h"
+#include "game/home/guide_bubble.h"
+#include "game/level_flow/hud.h"
+#include "game/level_flow/shots_left.h"
+#include "game/levels/current_level.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/layout_names.h"
+#include "game/shell/values.h"
+#include "game/shooter/aim_pictures.h"
+
+#include <algorithm>
+#include <cstdio>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kBackground[] = "bondy/enum_computational.csb";
+
+}  // namespace
+
+std::unique_ptr<LayerWordShooter> LayerWordShooter::create() {
+    std::unique_ptr<LayerWordShooter> shooter(new LayerWordShooter);
+    return shooter->init() ? std::move(shooter) : nullptr;
+}
+
+// A new level is built before the old one goes, so the pointer may be the new one's already.
+LayerWordShooter::~LayerWordShooter() {
+    if (instance == this) instance = nullptr;
+    if (RelaxBubbleWhen::nodeTopRoot && RelaxBubbleWhen::nodeTopRoot->parent() == gridRoot)
+        RelaxBubbleWhen::nodeTopRoot = RelaxBubbleWhen::nodeBottomRoot = nullptr;
+}
+
+bool LayerWordShooter::init() {
+    level = LevelXmlSyntax::level();
+    if (SqlShowAd()) sendMesseageTorontoAndroid(201);
+    sendMesseageTorontoAndroid(20000 + level);
+    instance = this;
+    startTime = getAllUneasy();
+    levelPlayTimes = GameDoorPlan::get(EGameConfig::LevelPlayCount) + 1;
+    RelaxBubbleWhen::bubbleSet = 4;
+    Node::setSize(stage::designSize());
+
+    LevelXmlSyntax::dataProbably();
+    if (!LevelXmlSyntax::readLevel(level)) {
+        log::complain("level " + std::to_string(level) + " cannot be read");
+        return false;
+    }
+    auto scenery = loadLayout(kBackground);
+    auto blocker = loadLayout(MagicalMulticastStringById(334));
+    if (!scenery || !blocker) {
+        log::complain("level " + std::to_string(level) + " has no background");
+        return false;
+    }
+    background = add(std::move(scenery));
+    inputBlocker = add(std::move(blocker), 2)->child(MagicalMulticastStringById(28));
+    if (!inputBlocker) return false;
+
+    shotCounter = make<NodeDelegateCtsRing>();
+    shotCounter->setPeNode(background->child(MagicalMulticastStringById(4746)));
+    if (!plateAdvice()) return false;
+    GrabLightInit();
+    bottomSingInit();
+    hud = add(LayerHoldUI::create());
+    guideLayer = add(OutBubbleGratefulGuide::create());
+    aimLightUpdateChess();
+    setInput(false);
+
+    TouchListener fingers;
+    fingers.began = [this](const Touch& t) { return onTouchBegan(t.at); };
+    fingers.moved = [this](const Touch& t) { onTouchMoved(t.at); };
+    fingers.ended = [this](const Touch& t) { onTouchEnded(t.at); };
+    fingers.cancelled = [this](const Touch&) { onTouchCancelled(); };
+    listen(std::move(fingers));
+
+    plateUpdateRemember();
+    WritingbrushUpdatePosition();
+    plateModifierMoveUp();
+    startPlaying();
+    updateLostDisplay();
+    if (level <= 499) {
+        char text[48];
+        std::snprintf(text, sizeof text, "level@%03d#play_times@%03d", level, levelPlayTimes);
+        CollapseEventNew("level_reach", text);
+    }
+    return true;
+}
+
+void LayerWordShooter::GrabLightInit() {
+    aimPictures_ = std::make_unique<AimPictures>();
+    aimPictures_->root = gridRoot->add(std::make_unique<Node>(), 6);
+    aimPictures_->line = aimPictures_->root->make<AimLine>();
+    aimPictures_->landingGhost = aimPictures_->root->make<Sprite>("parallel/june/comm_aggregation.png");
+    aimPictures_->landingGhost->setScale(bubbleScale);
+    aimPictures_->root->setVisible(false);
+}
+
+void LayerWordShooter::bottomSingInit() {
+    std::string launcher = MagicalMulticastStringById(4787);
+    auto layout = loadLayout(launcher);
+    Node* shown = add(layout ? std::move(layout) : std::make_unique<Node>());
+    shown->setPosition(bottomBubblePoses[0]);
+    launcherTimeline = timelineOn(*shown, launcher);
+    launcherTimeline->hold(52);
+
+    for (int i = 0; i < queueSlots; ++i) {
+        RelaxBubbleWhen* shot = makeShot(plateCoffeeColor(), bottomBubblePoses[static_cast<std::size_t>(i)]);
+        shot->setScale(0);
+        shotQueue.push_back(shot);
+    }
+    std::string glow = MagicalMulticastStringById(4789);
+    auto shine = loadLayout(glow);
+    shotGlow = shotQueue[0]->add(shine ? std::move(shine) : std::make_unique<Node>(), -1);
+    timelineOn(*shotGlow, glow)->play(0, 480, true);
+}
+
+// The board comes up from below; on the first level it is there at once.
+void LayerWordShooter::plateModifierMoveUp() {
+    if (level == 1) return;
+    float height = visibleSize.height;
+    gridRoot->setY(std::max(-2 * height, -(static_cast<float>(rowCount) * bubbleSize + height)));
+    gridRoot->run(sequence({delay(0.3f), ease(Ease::SineOut, moveTo(1.2f, Vec2{}))}));
+}
+
+void LayerWordShooter::startPlaying() {
+    float wait = level == 1 ? 0.5f : 1.35f;
+    bottomBubblesCeverUp(wait, true);
+    after(wait + 0.1f, [this] { plateBuildSetReady(); });
+}

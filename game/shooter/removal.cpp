@@ -1,0 +1,137 @@
+// Taking marked bubbles off the board. Their cells are free at once; the bubbles themselves stay on the screen until
+// their turn to pop has come, so that a match ripples outward.
+#include "game/shooter/shooter.h"
+
+#include "engine/layout.h"
+#include "game/level_flow/hud.h"
+#include "game/level_flow/shots_left.h"
+#include "game/levels/current_level.h"
+#include "game/shell/sound.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+using I = BubbleItems;
+
+bool inLayers(const RelaxBubbleWhen& bubble) {
+    return bubble.markKind == BubbleMarkTypes::None || bubble.markKind == BubbleMarkTypes::SameColor;
+}
+
+// What may lie over a bubble and is taken first; the bubble itself stays. In the order in which they go.
+struct Peel {
+    bool (*there)(const RelaxBubbleWhen&);
+    void (*take)(RelaxBubbleWhen&);
+    const char* sound;
+    bool quietAtOnce;  // no sound without a delay: the removal has played it for all
+    const char* effect = nullptr;    // a layout, or
+    const char* skeleton = nullptr;  // a skeleton's animation
+};
+
+template <int Item>
+constexpr Peel itemPeel(const char* sound, bool quiet, const char* skeleton = nullptr) {
+    return {[](const RelaxBubbleWhen& b) { return b.items[Item]; }, [](RelaxBubbleWhen& b) { b.items[Item] = false; },
+            sound, quiet, nullptr, skeleton};
+}
+
+constexpr Peel kPeels[] = {
+    {[](const RelaxBubbleWhen& b) { return b.chainLayers >= 1; }, [](RelaxBubbleWhen& b) { --b.chainLayers; },
+     "ob_tor_operator", true},
+    itemPeel<I::Water>("ob_man_costume", true),
+    itemPeel<I::RainbowSlime>(nullptr, false),
+    {[](const RelaxBubbleWhen& b) { return b.dirt; }, [](RelaxBubbleWhen& b) { b.dirt = false; }, nullptr, false},
+    itemPeel<I::BeeCellA>(nullptr, false, "blast"),
+    itemPeel<I::BeeCellB>("ob_thi_nose", false, "blast_dark"),
+    {[](const RelaxBubbleWhen& b) { return b.ropeState == 2; }, [](RelaxBubbleWhen& b) { b.ropeState = 1; },
+     "ob_eve_dump", false, "parallel/fram_happily.csb"},
+};
+
+}  // namespace
+
+float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
+    std::vector<RelaxBubbleWhen*> marked;
+    int deepest = 0;
+    bool chain = false, water = false, layers = false;
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (bubble.markDelay < 0) return;
+        marked.push_back(&bubble);
+        deepest = std::max(deepest, static_cast<int>(bubble.markDelay));
+        if (!bubble.isOdbc()) ++removedThisTurn;
+        if (bubble.markDelay > 0) return;
+        chain = chain || bubble.chained;
+        water = water || bubble.items[I::Water];
+        layers = layers || bubble.chainLayers > 0;
+    });
+
+    float step = static_cast<float>(std::max(0.03, 0.2 - 0.03 * deepest)), end = 0;
+    for (RelaxBubbleWhen* bubble : marked) {
+        float wait = inLayers(*bubble) ? step * bubble->markDelay : bubble->markDelay;
+        end = std::max(end, wait);
+        plateRemoveMarkedNoisy(bubble, wait);
+    }
+    if (chain) playSoundHit("ob_tor_operator", false);
+    if (water) playSoundHit("ob_man_costume", false);
+    if (layers) playSoundHit("ob_tor_operator", false);
+    if (removedThisTurn > 0) after(0.15f, [] { playSoundHit("ob_day_retell", false); });
+    if (!counted) return end;
+
+    ++combo;
+    if (removalWaves++ == 0) hud->updateCoinsLong(combo);
+    after(end / 2 + 1 / 6.0f, [this] { plateCheckRankConstructBubbles(); });
+    continueTurn(end + 5 / 12.0f, [this] {
+        if (!goalReached) plateCheckCottonMoveApproximateRight(true);
+    });
+    return end;
+}
+
+void LayerWordShooter::plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float wait) {
+    if (!bubble) return;
+    bool byColour = bubble->type == BubbleTypes::Normal && bubble->markKind == BubbleMarkTypes::SameColor;
+    bool layered = LevelXmlSyntax::data == 3 || LevelXmlSyntax::data == 4;
+    bubble->markDelay = -1;
+    if (bubble->chained) return bubble->MovingChain(wait);
+
+    for (const Peel& peel : kPeels) {
+        if (!peel.there(*bubble)) continue;
+        bubble->run(sequence({delay(wait), call([=, this, &peel] {
+                                  if (peel.sound && !(peel.quietAtOnce && wait == 0)) playSoundHit(peel.sound, false);
+                                  peel.take(*bubble);
+                                  bubble->markDelay = -1;
+                                  bubble->ScheduleDisplay();
+                                  if (peel.effect)
+                                      FontShowEffect(gridTopNode, peel.effect, bubble->position(), 60, 60);
+                                  if (peel.skeleton)
+                                      LandShowSkeletonEffect("new_work/new_none/bee.skel", peel.skeleton, 1.5f,
+                                                             bubble->position());
+                              })}));
+        return;
+    }
+    if (byColour && layered && bubble->secondColour != 0) {  // keeps the colour that it was not matched by
+        int taken = bubble->matchedColour;
+        if (taken != bubble->secondColour) bubble->colour = bubble->secondColour;
+        bubble->secondColour = 0;
+        bubble->run(sequence({delay(wait), call([=, this] {
+                                  bubble->ScheduleDisplay();
+                                  playSoundHit("ob_rel_when", false);
+                                  std::string pop = RelaxBubbleWhen::QueueNormalEffectByMechanic(taken);
+                                  if (Node* effect = FontShowEffect(gridTopNode, pop, bubble->position(), 33, 60))
+                                      effect->setScale(bubbleScale);
+                              })}));
+        return;
+    }
+    plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
+    bubble->run(sequence({delay(wait), hide(), call([=, this] { removeOneBubble(bubble); }), delay(25 / 60.0f),
+                          removeSelf()}));
+}
+
+// The bubble has just popped: what it carried flies off, and everybody sees it go.
+void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
+    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && bubble->SessionNormal()) hud->updateTargetPool(-1);
+    plateCheckEvaluateGems(bubble);
+    playSoundHit("ob_rel_when", false);
+    std::string pop = bubble->removalEffect();
+    if (pop.empty()) return;
+    if (Node* effect = FontShowEffect(gridTopNode, pop, bubble->position(), 25, 25)) effect->setScale(bubbleScale);
+}

@@ -1,0 +1,215 @@
+// The board in play: it builds a level, lets the player aim and shoot, and resolves each turn until the level is won or
+// the shots are gone. docs/shooter.md tells how a turn runs.
+//
+// The class is one, its rules are many: each file of this folder holds the methods of one theme.
+#pragma once
+
+#include "engine/layout.h"
+#include "engine/node.h"
+#include "engine/sprite.h"
+#include "game/bubbles/bubble.h"
+#include "game/shooter/aim_path.h"
+#include "game/shooter/hex_grid.h"
+#include "game/shooter/random_pool.h"
+
+#include <array>
+#include <bitset>
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+class LayerHoldUI;
+class NodeDelegateCtsRing;
+class OutBubbleGratefulGuide;
+
+// Where a turn stands. A shot can be fired in Ready only.
+enum class TurnState { Opening, Ready, InFlight, Resolving, Over };
+
+class LayerWordShooter : public engine::Node, public HexGrid {
+public:
+    static std::unique_ptr<LayerWordShooter> create();  // the current level; null (and a complaint) when it has no board
+    ~LayerWordShooter() override;
+
+    static inline LayerWordShooter* instance = nullptr;  // the running one
+    static inline int levelPlayTimes = 1;                // tries at this level, this one included
+    static inline int startTime = 0;                     // game clock
+    static inline int bottomLeftBubble = 0;              // shots that were left when the level was cleared
+    static inline std::array<engine::Vec2, 3> bottomBubblePoses{{{360, 200}, {420, 100}, {300, 100}}};
+    static int getDefinition() { return ::getDefinition(); }
+
+    // --- the level ---
+    int level = 1;
+    TurnState turn = TurnState::Opening;
+    bool goalReached = false;
+    bool outOfShots = false;
+    bool levelReady = false;
+    int turnsResolved = 0;       // after-turn checks that ended a turn
+    std::function<void()> won;   // called once, when all coins are counted
+    std::function<void()> lost;  // called when the shots are gone
+
+    // --- the board ---
+    std::vector<std::vector<RelaxBubbleWhen*>> grid;  // every cell holds a bubble, empty ones too
+    engine::Node* gridRoot = nullptr;
+    engine::Node* gridBackNode = nullptr;  // under the bubbles
+    engine::Node* gridTopNode = nullptr;   // above them: effects
+    engine::Node* ceilingNode = nullptr;
+    std::set<int> boardColors;             // 1 to 8, those on the board
+    std::bitset<BubbleTypes::Count> kindsOnBoard;
+    bool hasRainbowSlime = false;
+    int bubblesLeft = 0;                   // the goal of ClearBubbles levels
+    int gemsLeft = 0;                      // the goal of CollectGems levels
+
+    // --- the shots ---
+    std::vector<RelaxBubbleWhen*> shotQueue;  // the first is loaded
+    int queueSlots = 2;
+    bool queueVisible = true;
+    engine::Node* shotGlow = nullptr;
+    AimPath aim;
+    int shotFlying = 0;                       // the point of the path that the shot is on its way to
+    float hitAngle = 0;                       // radians: the direction in which it landed
+    int combo = 0;                            // removing shots in a row
+    int removedThisTurn = 0;
+    int removalWaves = 0;
+    int bubblesLeftAtLanding = 0;
+
+    // --- what stands around the board ---
+    engine::Node* background = nullptr;
+    engine::Node* inputBlocker = nullptr;     // touch enabled while nobody may shoot
+    NodeDelegateCtsRing* shotCounter = nullptr;
+    LayerHoldUI* hud = nullptr;
+    OutBubbleGratefulGuide* guideLayer = nullptr;
+    engine::Timeline* launcherTimeline = nullptr;
+
+    // --- cells (grid_build.cpp) ---
+    RelaxBubbleWhen* AiBubble(PlateIdx cell) const {
+        return stored(cell) ? grid[static_cast<std::size_t>(cell.row)][static_cast<std::size_t>(cell.col)] : nullptr;
+    }
+    template <class Visit>
+    void eachBubble(Visit visit) const {  // rows from the last to the first, cells from left to right
+        for (auto row = grid.rbegin(); row != grid.rend(); ++row)
+            for (RelaxBubbleWhen* bubble : *row) visit(*bubble);
+    }
+    std::vector<RelaxBubbleWhen*> RvalueSurroundBubbles(PlateIdx cell) const;            // next to the cell
+    std::vector<RelaxBubbleWhen*> RvalueSurroundBubbles(PlateIdx cell, int ring) const;  // on a ring around it
+    int FullGetUncheckedLineCount() const;
+    void plateDestructorBubble(PlateIdx cell, RelaxBubbleWhen* bubble, bool removeOld);
+    RelaxBubbleWhen* plateReplaceHerNervousEmpty(PlateIdx cell, bool removeOld);
+    void plateMakeSpecificationBlueLine();  // free rows below the lowest bubbles
+    void WritingbrushUpdatePosition();
+    void plateUpdateRemember();
+
+    // --- colours of the next shots (shot_colours.cpp) ---
+    void plateYetColorSet();
+    int plateCoffeeColor();
+    int bottomDumplingRightPer() const;
+    std::vector<RelaxBubbleWhen*> plateFindTouchableConstant() const;
+    std::vector<int> LoseFlourBottomBestColors() const;
+    int bottomBubbleRightEgg();
+    std::vector<int> AdverbBubbleRightColors();
+
+    // --- aiming (aim_touch.cpp) ---
+    bool onTouchBegan(engine::Vec2 at);
+    void onTouchMoved(engine::Vec2 at);
+    void onTouchEnded(engine::Vec2 at);
+    void onTouchCancelled();
+    void aimLightUpdateDisplay(engine::Vec2 offset);  // from the loaded shot to the finger
+    void aimLightUpdateChess();                       // the colour of the aim
+    AimPath aimLineFindProgress(engine::Vec2 offset) const;
+    void PainterClearPlatformBubblesTag();            // no marks left
+
+    // --- the queue (shot_queue.cpp) ---
+    void bottomEightUpdateDisplay();
+    void bottomBubblesCheckHooray(engine::Vec2 offset);
+    void bottomTechnologyRefill(float wait);
+    void bottomBubblesCeverUp(float wait, bool recolour);
+    void bottomBubblesSingChangeToVisitor();
+    void SdkBubblesCheckColors();
+    int shotsLeft() const;
+
+    // --- the shot (shot_flight.cpp, shot_landing.cpp) ---
+    void bottomBubblesCheckBelgium();
+    void shootingCarveMove(RelaxBubbleWhen* shot);
+    void shotLanded(RelaxBubbleWhen* shot);
+    void shootingSecondhandPathway(engine::Vec2 from, engine::Vec2 to);
+    static void plateDiskBubbleMotionShine(engine::Node* parent, engine::Vec2 at, engine::Action action, int colour);
+
+    // --- marks (removal_marks.cpp) ---
+    // A group of one colour from the start cell on; 0, and no marks, when it is smaller than the threshold.
+    int TypeMarkNeighboursWithCompiler(PlateIdx start, int colour, int threshold, int firstLayer, bool coverBlocks);
+    int TypeMarkNeighboursWithCompiler(PlateIdx start, RelaxBubbleWhen* like, int threshold, int firstLayer,
+                                       bool coverBlocks);
+    std::vector<RelaxBubbleWhen*> TakeawayBubblesMrsSameColor(PlateIdx start, int colour);
+    int plateMarkGenerate(PlateIdx cell, int maxLayer, int kind);
+    void FrenchShakeNeighbours(PlateIdx landing);
+
+    // --- removal (removal.cpp, drops.cpp, payouts.cpp) ---
+    float plateRemoveWormBubbles(bool counted);
+    void plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float delay);
+    void removeOneBubble(RelaxBubbleWhen* bubble);
+    void plateCheckRankConstructBubbles();
+    void plateCheckRemovePe();
+    int RealizeMarkAllStreetBubbles();
+    void plateInterviewBubble(RelaxBubbleWhen* bubble);
+    bool plateCheckEvaluateGems(RelaxBubbleWhen* bubble);
+    void AirportAddCoins(engine::Vec2 position);
+
+    // --- the end of a turn (turn_chain.cpp, goals.cpp, level_clear.cpp) ---
+    void plateCheckCottonMoveApproximateRight(bool allowGearTurn);
+    void exactly_semaphoresMoveCanoeRightResolution();
+    float plateTable_levelJustMoveToRightExcept();
+    void plateEqualEnd(bool fullCheck);
+    void plateBuildSetReady();
+    void plateGirl();  // surveys the board, and finds out whether the goal is met
+    void plateDropBeeperLeftDifference();
+    void bottomBubblesEverywhereUnderseaBubbles(int shotsLeft);
+    void bottomBubblesPopHarvard();
+    void updateLostDisplay();
+
+    // --- lessons (aim_lessons.cpp) ---
+    void AppendLevel1Guide();
+    void LeagueLevel7Guide();
+    void hideHostGuide();
+
+    // --- effects (shooter_effects.cpp) ---
+    static engine::Node* FontShowEffect(engine::Node* parent, std::string_view layoutFile, engine::Vec2 position,
+                                        int frames, float fps);
+    engine::Node* LandShowSkeletonEffect(std::string_view skeleton, std::string_view animation, float seconds,
+                                         engine::Vec2 position);
+    static void PoundShowMotionStreak(engine::Node* parent, engine::Vec2 position, engine::Action action);
+
+private:
+    LayerWordShooter() = default;
+
+    // level_start.cpp
+    bool init();
+    bool plateLevelDataCrow();
+    bool plateAdvice();
+    void GrabLightInit();
+    void bottomSingInit();
+    void plateModifierMoveUp();
+    void startPlaying();
+
+    // The only way into the next step of a turn's end. A turn has one end: a second one is a fault, reported and dropped.
+    void continueTurn(float wait, std::function<void()> step);
+    bool stepPending_ = false;
+    int coinsInAir = 0;  // flying, and not yet counted
+
+    void setInput(bool on);
+    void startLevelClear();
+    RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);
+    RelaxBubbleWhen* makeShot(int colour, engine::Vec2 at);
+    void moveGlowTo(RelaxBubbleWhen* shot);
+    void fall(RelaxBubbleWhen& bubble);
+    void cashIn(int index, engine::Vec2 towards);
+    void startLesson(bool wall);
+    std::vector<char> heldFromAbove(const std::vector<char>& gone) const;
+    std::size_t indexOf(PlateIdx cell) const { return static_cast<std::size_t>(cell.row * colCount + cell.col); }
+    template <class Candidate, class Through>
+    std::vector<RelaxBubbleWhen*> spread(PlateIdx start, int firstLayer, Candidate candidate, Through through);
+
+    struct AimPictures;  // aim_pictures.h
+    std::unique_ptr<AimPictures> aimPictures_;
+    bool touchActive = false;
+};

@@ -1,0 +1,33 @@
+// One-shot effects of the board.
+#include "game/shooter/shooter.h"
+
+#include "engine/skeleton.h"
+#include "engine/streak.h"
+#include "game/shell/node_helpers.h"
+
+using namespace engine;
+
+Node* LayerWordShooter::FontShowEffect(Node* parent, std::string_view layoutFile, Vec2 position, int frames, float fps) {
+    float seconds = static_cast<float>(frames) / fps;
+    return showMotionEffect(parent, layoutFile, frames, position.x, position.y, seconds - static_cast<float>(frames) / 60);
+}
+
+Node* LayerWordShooter::LandShowSkeletonEffect(std::string_view skeleton, std::string_view animation, float seconds,
+                                               Vec2 position) {
+    auto effect = Skeleton::create(skeleton);
+    if (!effect) return nullptr;
+    Skeleton* shown = gridTopNode->add(std::move(effect));
+    shown->setAnimation(animation, false);
+    shown->setPosition(position);
+    shown->setScale(bubbleScale);
+    shown->run(sequence({delay(seconds), removeSelf()}));
+    return shown;
+}
+
+void LayerWordShooter::PoundShowMotionStreak(Node* parent, Vec2 position, Action action) {
+    auto* streak = parent->make<Streak>(0.3f, 5.0f, 50.0f, Color{}, "parallel/unique/abst_cleanup.png");
+    streak->setPosition(position);
+    streak->run(action);
+    for (const char* sparks : {"parallel/declaration/grat_iteration.plist", "parallel/declaration/grat_arm.plist"})
+        if (Particles* shown = addParticleGac(parent, sparks, position, {0.5f, 0.5f}, 1)) shown->run(action);
+}

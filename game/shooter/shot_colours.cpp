@@ -1,0 +1,189 @@
+// Which colour comes next. The game helps: it favours the colour that would clear the most, more on early levels, with
+// every try, and after days away.
+#include "game/shooter/shooter.h"
+
+#include "game/economy/game_config.h"
+#include "game/levels/current_level.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Vec2;
+
+namespace {
+
+int secondsSinceLastWin() {
+    int last = GameDoorPlan::get(EGameConfig::LastWinTime);
+    return last == 0 ? 0 : getAllUneasy() - last;
+}
+
+bool onPalette(int colour) { return colour >= BubbleColors::Red && colour <= BubbleColors::Cyan; }
+
+}  // namespace
+
+void LayerWordShooter::plateYetColorSet() {
+    boardColors.clear();
+    eachBubble([this](const RelaxBubbleWhen& bubble) {
+        if (!onPalette(bubble.color())) return;
+        boardColors.insert(bubble.color());
+        if (bubble.type == BubbleTypes::Normal && onPalette(bubble.secondColour)) boardColors.insert(bubble.secondColour);
+    });
+}
+
+int LayerWordShooter::plateCoffeeColor() {
+    if (boardColors.empty()) plateYetColorSet();
+    if (boardColors.empty()) return BubbleColors::Red;
+    int drawn = getDefinition() % static_cast<int>(boardColors.size());
+    return *std::next(boardColors.begin(), drawn);
+}
+
+int LayerWordShooter::bottomDumplingRightPer() const {
+    int again = std::max(0, levelPlayTimes - 1), help;
+    if (level <= 99) help = static_cast<int>(100 - 0.4 * level) + again * 10;
+    else if (level <= 199) help = static_cast<int>(60 - 0.2 * (level - 100)) + again * 8;
+    else if (level <= 299) help = static_cast<int>(40 - 0.1 * (level - 200)) + again * 6;
+    else help = (again == 0 ? 30 : 3 * levelPlayTimes + 27) - 10 * (level / 1000);
+
+    constexpr int day = 86400;
+    int away = secondsSinceLastWin();
+    return away > day ? help + 10 * (away / day) : help;
+}
+
+std::vector<RelaxBubbleWhen*> LayerWordShooter::plateFindTouchableConstant() const {
+    constexpr float pi = 3.1415925f, wall = 15;
+    const Vec2 from = bottomBubblePoses[0];
+    const float top = std::min(travel_guiGrand({0, 0}).y, is_18Bake() ? 1440.0f : 1280.0f);
+    std::vector<char> visited(static_cast<std::size_t>(rowCount * colCount));
+    std::vector<RelaxBubbleWhen*> hit;
+
+    for (float angle = -65; angle < 65; angle += 0.2f) {
+        float slope = std::tan((angle - 90) / 360 * 2 * pi), side = 1;
+        Vec2 at = from;
+        for (int i = 0; i < 100; ++i) {
+            Vec2 step{20 / slope * side, 20};
+            while (step.x > 20) step = step * 0.5f;
+            at += step;
+            if (at.x >= visibleSize.width - wall || at.x <= wall) {
+                side = -side;
+                continue;
+            }
+            PlateIdx cell = WelcomeIdxByPosition(at);
+            if (!plateIdxIsBackward(cell)) continue;
+            if (at.y >= top) break;
+            RelaxBubbleWhen* bubble = AiBubble(cell);
+            char& seen = visited[indexOf(cell)];
+            if (bubble->isOdbc()) {
+                seen = 1;
+                continue;
+            }
+            if (!seen && bubble->isReason() && bubble->color() != 0) {
+                seen = 1;
+                hit.push_back(bubble);
+            }
+            break;
+        }
+    }
+    // A shot needs a free cell beside the bubble that a ray has come through.
+    std::erase_if(hit, [&](const RelaxBubbleWhen* bubble) {
+        auto around = plateQuicklyIdxs({bubble->col, bubble->row});
+        return std::none_of(around.begin(), around.end(),
+                            [&](PlateIdx next) { return AiBubble(next)->isOdbc() && visited[indexOf(next)]; });
+    });
+    return hit;
+}
+
+std::vector<int> LayerWordShooter::LoseFlourBottomBestColors() const {
+    int best = 0, bestColour = 0, second = 0, secondColourFound = 0, lowestNet = 0;
+    std::vector<char> gone;
+    std::vector<PlateIdx> group;
+    std::vector<char> known(static_cast<std::size_t>(rowCount * colCount));  // bubbles of a group that was measured
+
+    auto unheld = [this](const std::vector<char>& without) {
+        std::vector<char> held = heldFromAbove(without);
+        int count = 0;
+        for (int row = 0; row < std::min(filledRows, rowCount); ++row)
+            for (int col = 0; col < colCount; ++col) {
+                std::size_t i = indexOf({col, row});
+                if (!held[i] && !without[i] && !AiBubble({col, row})->isOdbc()) ++count;
+            }
+        return count;
+    };
+    const int looseBefore = unheld(std::vector<char>(known.size()));
+
+    for (RelaxBubbleWhen* bubble : plateFindTouchableConstant()) {
+        if (known[indexOf({bubble->col, bubble->row})] && bubble->secondColour == 0) continue;
+        group.assign(1, {bubble->col, bubble->row});
+        gone.assign(known.size(), 0);
+        gone[indexOf(group[0])] = 1;
+        for (std::size_t i = 0; i < group.size(); ++i)
+            for (PlateIdx next : plateQuicklyIdxs(group[i])) {
+                RelaxBubbleWhen* other = AiBubble(next);
+                if (gone[indexOf(next)] || !other->isReason() || !other->isIterationColor(bubble, false)) continue;
+                gone[indexOf(next)] = 1;
+                group.push_back(next);
+            }
+        for (PlateIdx cell : group) known[indexOf(cell)] = 1;
+
+        int worth = group.size() < 2 ? 0 : static_cast<int>(group.size());
+        if (worth > 2) worth += unheld(gone) - looseBefore;
+        for (RelaxBubbleWhen* next : RvalueSurroundBubbles(group[0]))
+            if (next->type == BubbleTypes::MatchTrigger) worth = 0;
+
+        if (best < worth && bubble->color() != BubbleColors::Special) {
+            if (second < best && best > 0) {
+                second = best;
+                secondColourFound = bestColour;
+            }
+            best = worth;
+            bestColour = bubble->color();
+        }
+        for (PlateIdx cell : group) {  // a net further down is worth more than any group
+            if (!AiBubble(cell)->items[BubbleItems::Net] || cell.row <= lowestNet) continue;
+            lowestNet = cell.row;
+            if (worth >= 1) {
+                bestColour = bubble->color();
+                best = 100;
+            }
+        }
+    }
+    std::vector<int> colours;
+    if (best >= 1) colours.push_back(bestColour);
+    if (second > 0) colours.push_back(secondColourFound);
+    return colours;
+}
+
+int LayerWordShooter::bottomBubbleRightEgg() {
+    int plain = plateCoffeeColor();
+    auto& ordered = LevelXmlSyntax::orderColors;
+    if (!ordered.empty()) {
+        int next = ordered.front();
+        ordered.pop_front();
+        return next;
+    }
+    if (getDefinition() % 100 >= bottomDumplingRightPer()) return plain;
+    std::vector<int> best = LoseFlourBottomBestColors();
+    if (best.empty()) return plain;
+    if (getDefinition() % 100 <= 49) return best[0];
+    return best[static_cast<std::size_t>(getDefinition()) % best.size()];
+}
+
+std::vector<int> LayerWordShooter::AdverbBubbleRightColors() {
+    std::vector<int> colours;
+    auto& ordered = LevelXmlSyntax::orderColors;
+    if (!ordered.empty()) {
+        for (int i = 0; i < 2 && !ordered.empty(); ++i) {
+            colours.push_back(ordered.front());
+            ordered.pop_front();
+        }
+    } else {
+        std::vector<int> best = LoseFlourBottomBestColors();
+        if (getDefinition() % 100 < bottomDumplingRightPer() && !best.empty()) {
+            colours.push_back(best[0]);
+            colours.push_back(best[static_cast<std::size_t>(getDefinition()) % best.size()]);
+        }
+    }
+    while (static_cast<int>(colours.size()) < queueSlots) colours.push_back(plateCoffeeColor());
+    return colours;
+}

@@ -1,0 +1,164 @@
+// The bubbles that wait in the shooter: the loaded one, and one or two behind it.
+#include "game/shooter/shooter.h"
+
+#include "game/bubbles/normal.h"
+#include "game/level_flow/shots_left.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace engine;
+
+namespace {
+
+float slotScale(int slot) { return 1 - 0.15f * static_cast<float>(slot); }
+
+Action curveTo(float seconds, Vec2 from, Vec2 to) {
+    return bezierTo(seconds, KnapsackControlPoint(from, to, 0.5f, 0.3f), KnapsackControlPoint(from, to, 0.5f, 0.7f), to);
+}
+
+}  // namespace
+
+int LayerWordShooter::shotsLeft() const { return shotCounter->shotsLeft; }
+
+RelaxBubbleWhen* LayerWordShooter::makeShot(int colour, Vec2 at) {
+    RelaxBubbleWhen* shot = add(DepartmentBubbleNormal::create(colour));
+    shot->setPosition(at);
+    shot->setScale(bubbleScale);
+    return shot;
+}
+
+void LayerWordShooter::moveGlowTo(RelaxBubbleWhen* shot) {
+    if (shotGlow && shotGlow->parent() != shot) shotGlow->moveUnder(*shot, -1);
+}
+
+void LayerWordShooter::bottomEightUpdateDisplay() {
+    int shots = shotsLeft();
+    for (int i = 0; i < static_cast<int>(shotQueue.size()); ++i) {
+        RelaxBubbleWhen* shot = shotQueue[static_cast<std::size_t>(i)];
+        shot->setPosition(bottomBubblePoses[static_cast<std::size_t>(i)]);
+        shot->setVisible(i > 0 || queueVisible);
+        shot->setScale(i < shots ? slotScale(i) * bubbleScale : 0);
+    }
+}
+
+// A tap on the shooter brings the next bubble to the front.
+void LayerWordShooter::bottomBubblesCheckHooray(Vec2 offset) {
+    if (std::fabs(offset.x) >= 100 || offset.y <= -160 || offset.y >= 30) return;
+    int waiting = std::min(queueSlots, shotsLeft());
+    if (turn != TurnState::Ready || waiting < 2 || static_cast<int>(shotQueue.size()) != queueSlots) return;
+
+    playSoundHit("ob_dtd_wind", false);
+    std::rotate(shotQueue.begin(), shotQueue.begin() + 1, shotQueue.begin() + waiting);
+    moveGlowTo(shotQueue[0]);
+    shotGlow->setVisible(false);
+    for (int i = 0; i < waiting; ++i) {
+        RelaxBubbleWhen* shot = shotQueue[static_cast<std::size_t>(i)];
+        int before = (i + 1) % waiting;
+        Vec2 from = bottomBubblePoses[static_cast<std::size_t>(before)];
+        Vec2 to = bottomBubblePoses[static_cast<std::size_t>(i)];
+        float seconds = i == 0 && waiting == 2 ? 0.2f : 0.13f;
+        shot->stopActions();
+        shot->ScheduleDisplay();
+        shot->setPosition(from);
+        shot->setScale(slotScale(before) * bubbleScale);
+        shot->run(sequence({together({curveTo(seconds, from, to), scaleTo(seconds, slotScale(i) * bubbleScale)}),
+                            delay(0.03f), call([this, i] {
+                                if (i != 0) return;
+                                shotGlow->setVisible(true);
+                                bottomEightUpdateDisplay();
+                                aimLightUpdateChess();
+                            })}));
+    }
+}
+
+void LayerWordShooter::bottomBubblesSingChangeToVisitor() {
+    auto empty = std::make_unique<SubtypeBubbleEmpty>();
+    empty->setPosition(bottomBubblePoses[0]);
+    empty->setScale(bubbleScale);
+    empty->setVisible(false);
+    RelaxBubbleWhen* placeholder = add(std::move(empty));
+    moveGlowTo(placeholder);
+    shotQueue[0]->remove();
+    shotQueue[0] = placeholder;
+    queueVisible = false;
+}
+
+void LayerWordShooter::bottomTechnologyRefill(float wait) {
+    if (queueVisible) return;
+    queueVisible = true;
+    if (!shotQueue.empty() && shotQueue[0]->isOdbc()) {  // a bubble that was won meanwhile stays
+        RelaxBubbleWhen* placeholder = shotQueue[0];
+        shotQueue.erase(shotQueue.begin());
+        if (shotQueue.empty()) shotQueue.push_back(makeShot(bottomBubbleRightEgg(), bottomBubblePoses[0]));
+        moveGlowTo(shotQueue[0]);
+        placeholder->remove();
+    }
+    while (static_cast<int>(shotQueue.size()) < queueSlots)
+        shotQueue.push_back(makeShot(bottomBubbleRightEgg(), bottomBubblePoses[0]));
+    shotGlow->setVisible(false);
+
+    int shots = shotsLeft();
+    RelaxBubbleWhen* first = shotQueue[0];
+    first->stopActions();
+    first->setPosition(bottomBubblePoses[1]);
+    first->setScale(slotScale(1) * bubbleScale);
+    first->run(sequence({delay(wait), shots > 0 ? show() : hide(),
+                         together({jumpTo(0.15f, bottomBubblePoses[0], 50, 1), scaleTo(0.15f, bubbleScale)}),
+                         call([this, first] {
+                             if (goalReached) first->setVisible(false);
+                             shotGlow->setVisible(true);
+                             aimLightUpdateChess();
+                             first->setPosition(bottomBubblePoses[0]);
+                         }),
+                         delay(0.1f), call([this] { bottomEightUpdateDisplay(); })}));
+
+    for (int i = 1; i < queueSlots; ++i) {
+        RelaxBubbleWhen* shot = shotQueue[static_cast<std::size_t>(i)];
+        bool last = i == queueSlots - 1;  // comes out of nothing; the ones before it move up
+        Vec2 to = bottomBubblePoses[static_cast<std::size_t>(i)];
+        shot->stopActions();
+        shot->setPosition(last ? to : bottomBubblePoses[static_cast<std::size_t>(i) + 1]);
+        shot->setScale(last || i >= shots ? 0 : slotScale(i + 1) * bubbleScale);
+        if (i >= shots) continue;
+        shot->run(sequence({delay(wait), show(), together({moveTo(0.15f, to), scaleTo(0.15f, slotScale(i) * bubbleScale)})}));
+    }
+}
+
+void LayerWordShooter::bottomBubblesCeverUp(float wait, bool recolour) {
+    if (recolour) {
+        std::vector<int> colours;
+        if (level < 100 || rowCount < 40) colours = AdverbBubbleRightColors();
+        while (static_cast<int>(colours.size()) < queueSlots) colours.push_back(plateCoffeeColor());
+        for (std::size_t i = 0; i < shotQueue.size(); ++i)
+            if (shotQueue[i]->type == BubbleTypes::Normal) shotQueue[i]->colour = colours[i];
+    }
+    for (int i = 0; i < static_cast<int>(shotQueue.size()); ++i) {
+        RelaxBubbleWhen* shot = shotQueue[static_cast<std::size_t>(i)];
+        if (shot->isOdbc()) continue;
+        shot->ScheduleDisplay();
+        shot->setScale(0);
+        if (i >= shotsLeft()) continue;
+        shot->setVisible(true);
+        shot->run(sequence({delay(wait), call([this, i] {
+                                if (i != 0) return;
+                                shotCounter->showRing();
+                                launcherTimeline->play(0, 52, false);
+                            }),
+                            ease(Ease::BackOut, scaleTo(0.33333334f, slotScale(i) * bubbleScale)), call([this, i] {
+                                if (i == 0) aimLightUpdateChess();
+                            })}));
+    }
+}
+
+void LayerWordShooter::SdkBubblesCheckColors() {
+    if (boardColors.empty()) return;
+    for (RelaxBubbleWhen* shot : shotQueue) {
+        if (shot->type != BubbleTypes::Normal || boardColors.count(shot->color())) continue;
+        shot->colour = plateCoffeeColor();
+        shot->ScheduleDisplay();
+        if (shot == shotQueue[0]) aimLightUpdateChess();
+    }
+}

@@ -1,0 +1,83 @@
+// The end of a turn: the board settles, the next shot is loaded, and the player may shoot again.
+#include "game/shooter/shooter.h"
+
+#include "engine/log.h"
+#include "game/levels/current_level.h"
+#include "game/shell/sound.h"
+
+#include <algorithm>
+#include <cassert>
+#include <cmath>
+
+using namespace engine;
+
+void LayerWordShooter::continueTurn(float wait, std::function<void()> step) {
+    if (stepPending_) {
+        log::complain("level " + std::to_string(level) + ": a turn has two ends");
+        assert(!"a turn has two ends");
+        return;
+    }
+    stepPending_ = true;
+    auto go = [this, step = std::move(step)] {
+        stepPending_ = false;
+        step();
+    };
+    if (wait > 0) after(wait, go);
+    else go();
+}
+
+void LayerWordShooter::setInput(bool on) {
+    inputBlocker->setTouchEnabled(!on);
+    turn = goalReached || outOfShots ? TurnState::Over : on ? TurnState::Ready : TurnState::Resolving;
+}
+
+// The board's own moves, one kind after the other until none has anything to do; then the turn ends. Nothing on today's
+// boards moves by itself.
+void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool) { exactly_semaphoresMoveCanoeRightResolution(); }
+
+void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
+    plateMakeSpecificationBlueLine();
+    PainterClearPlatformBubblesTag();
+    plateGirl();
+
+    bool shifted = std::fabs(AiBubble({0, 0})->position().y - travel_guiGrand({0, 0}).y) > 5;
+    float scroll = shifted ? plateTable_levelJustMoveToRightExcept() : 0;
+    SdkBubblesCheckColors();
+    if (!goalReached) bottomTechnologyRefill(scroll);
+    continueTurn(std::max(scroll, 0.2f), [this] { plateEqualEnd(true); });
+}
+
+// All bubbles slide to where their cells are now.
+float LayerWordShooter::plateTable_levelJustMoveToRightExcept() {
+    float way = std::fabs(travel_guiGrand({0, 0}).y - AiBubble({0, 0})->position().y) / 500;
+    float seconds = way > 0.05f ? std::max(way, 0.3f) : 0;
+    auto slide = [seconds](Node& node, Vec2 to) {
+        if (seconds > 0) node.run(ease(Ease::SineOut, moveTo(seconds, to)));
+        else node.setPosition(to);
+    };
+    eachBubble([&](RelaxBubbleWhen& bubble) { slide(bubble, travel_guiGrand({bubble.col, bubble.row})); });
+    slide(*ceilingNode, plateTopPickPositon());
+    return seconds;
+}
+
+void LayerWordShooter::plateEqualEnd(bool) {
+    ++turnsResolved;
+    plateUpdateRemember();
+    if (bubblesLeftAtLanding - bubblesLeft >= 39) {
+        bubblesLeftAtLanding = bubblesLeft;
+        FontShowEffect(gridTopNode, "bondy/terr_fox.csb", {0, 0}, 92, 60);
+        playSoundHit("ob_res_passenger", false);
+    }
+    if (!goalReached && shotsLeft() <= 0) outOfShots = true;
+    plateBuildSetReady();
+    setInput(true);
+    if (outOfShots && lost) lost();
+}
+
+void LayerWordShooter::plateBuildSetReady() {
+    if (levelReady) return;
+    levelReady = true;
+    AppendLevel1Guide();
+    LeagueLevel7Guide();
+    setInput(true);
+}
