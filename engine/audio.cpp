@@ -73,7 +73,7 @@ struct Voice {
 bool deviceOpen = false;
 int lastId = 0;
 std::map<std::string, Effect, std::less<>> effects;
-std::vector<Voice> voices;                // in the order they were started
+std::vector<Voice> voices;                 // in the order they were started
 std::array<int, channels> channelOwner{};  // ids
 std::vector<std::string> heard;
 
@@ -114,7 +114,8 @@ Effect loadEffect(std::string_view file) {
     effect.scale.push_back(load(std::string(file)));
     const std::size_t dot = std::min(file.rfind('.'), file.size());
     for (int step = 1;; ++step) {
-        std::string next = std::string(file.substr(0, dot)) + '+' + std::to_string(step) + std::string(file.substr(dot));
+        std::string next =
+            std::string(file.substr(0, dot)) + '+' + std::to_string(step) + std::string(file.substr(dot));
         if (!files::exists(next)) return effect;
         effect.scale.push_back(load(std::move(next)));
     }
@@ -286,8 +287,6 @@ void resumeAll() {
     for (Voice& voice : voices) resume(voice, clock::milliseconds());
 }
 
-std::vector<std::string> takeHeard() {
-    return std::exchange(heard, {});
-}
+std::vector<std::string> takeHeard() { return std::exchange(heard, {}); }
 
 }  // namespace engine::audio

@@ -57,7 +57,7 @@ void addRoom(Samples& samples, double loud) {
 }
 
 void finish(Samples& samples, double loud) {
-    constexpr double usual = 0.13, highest = 0.6;
+    constexpr double usual = 0.14, highest = 0.37;
     float peak = 0;
     for (float sample : samples) peak = std::max(peak, std::abs(sample));
     const double gain = std::min(usual * loud / synth::loudness(samples), highest / peak);
@@ -99,7 +99,8 @@ std::vector<Recipe> readRecipes(const fs::path& recipesFile, const fs::path& nam
     }
     for (const Recipe& recipe : recipes) {
         if (recipe.layers.empty()) fail(recipe.head.place + ": " + recipe.head.words[0] + " is made of nothing");
-        if (recipe.files.empty()) fail(recipe.head.place + ": nothing in names.tsv sounds like " + recipe.head.words[0]);
+        if (recipe.files.empty())
+            fail(recipe.head.place + ": nothing in names.tsv sounds like " + recipe.head.words[0]);
     }
     return recipes;
 }
@@ -134,7 +135,7 @@ std::vector<fs::path> makeEffects(const std::vector<Recipe>& recipes, const fs::
 // The game knows its music by a name that ends in .mp3; players of sound go by the content.
 fs::path makeMusic(const fs::path& score, const fs::path& out) {
     std::vector<Samples> sides = synth::playScore(readFile(score), score.string());
-    constexpr double usual = 0.075;
+    constexpr double usual = 0.09;
     const double gain = usual / std::max(synth::loudness(sides[0]), synth::loudness(sides[1]));
     for (Samples& side : sides)
         for (float& sample : side) sample *= static_cast<float>(gain);

@@ -38,10 +38,18 @@ const Instrument bodies[] = {
     {"chime", 0.004, false, 0, {{1, 1, 1}, {1.003, 0.5, 0.9}, {2, 0.3, 0.7}, {3.01, 0.12, 0.5}, {4.17, 0.05, 0.3}}},
     {"wood", 0.001, false, 0.30, {{1, 1, 1}, {2.57, 0.35, 0.5}, {4.9, 0.12, 0.3}}},
     {"drop", 0.004, false, 0, {{1, 1, 1}, {2, 0.06, 0.5}}},
-    {"guitar", 0.003, false, 0.04, {{1, 1, 1}, {2, 0.5, 0.8}, {3, 0.22, 0.6}, {4, 0.10, 0.5}, {5, 0.06, 0.4}, {6, 0.03, 0.3}}},
-    {"bass", 0.012, false, 0, {{1, 1, 1}, {2, 0.35, 0.6}, {3, 0.10, 0.4}}},
+    {"guitar",
+     0.003,
+     false,
+     0.05,
+     {{1, 1, 1}, {2, 0.6, 0.8}, {3, 0.33, 0.6}, {4, 0.2, 0.5}, {5, 0.12, 0.4}, {6, 0.07, 0.3}, {7, 0.04, 0.25}}},
+    {"bass", 0.012, false, 0, {{1, 1, 1}, {2, 0.5, 0.7}, {3, 0.22, 0.5}, {4, 0.08, 0.4}}},
     {"flute", 0.06, true, 0, {{1, 1, 1}, {2, 0.12, 1}, {3, 0.05, 1}}},
-    {"strings", 0.5, true, 0, {{0.997, 0.6, 1}, {1.003, 0.6, 1}, {2.002, 0.2, 1}, {1.997, 0.16, 1}, {3, 0.07, 1}, {4, 0.02, 1}}},
+    {"strings",
+     0.5,
+     true,
+     0,
+     {{0.997, 0.6, 1}, {1.003, 0.6, 1}, {2.002, 0.2, 1}, {1.997, 0.16, 1}, {3, 0.07, 1}, {4, 0.02, 1}}},
 };
 
 class Noise {
@@ -59,7 +67,8 @@ private:
 };
 
 const Instrument* find(std::string_view name) {
-    auto found = std::find_if(std::begin(bodies), std::end(bodies), [&](const Instrument& i) { return i.name == name; });
+    auto found =
+        std::find_if(std::begin(bodies), std::end(bodies), [&](const Instrument& i) { return i.name == name; });
     return found == std::end(bodies) ? nullptr : found;
 }
 
@@ -68,56 +77,73 @@ double smooth(double x) {
     return x * x * (3 - 2 * x);
 }
 
+void addPartial(Samples& out, const Partial& partial, const Tone& tone, bool held) {
+    const double from = tone.from * partial.ratio, to = tone.to * partial.ratio;
+    if (std::max(from, to) > 15000) return;
+    // What is struck falls by 60 decibels in its length.
+    const double fall = held ? 1 : std::exp(-6.9 / (partial.length * tone.length * rate));
+    double level = partial.loud;
+    if (from == to) {  // turning a hand is much quicker than a sine for each sample
+        const double right = std::cos(turn * to / rate), up = std::sin(turn * to / rate);
+        double x = 1, y = 0;
+        for (std::size_t i = 0; i < out.size() && level > 1e-4; ++i, level *= fall) {
+            out[i] += static_cast<float>(y * level);
+            const double next = x * right - y * up;
+            y = x * up + y * right;
+            x = next;
+        }
+        return;
+    }
+    const double calm = std::exp(-5 / (tone.length * rate));
+    double phase = 0, glide = to - from;  // quick at first, as a bubble's that closes
+    for (std::size_t i = 0; i < out.size() && level > 1e-4; ++i, level *= fall, glide *= calm) {
+        out[i] += static_cast<float>(std::sin(phase) * level);
+        phase += turn / rate * (to - glide);
+    }
+}
+
 Samples strike(const Instrument& body, const Tone& tone) {
-    const double release = body.held ? std::min(0.5, std::max(0.08, tone.length * 0.5)) : 0;
+    const double release = body.held ? std::clamp(tone.length * 0.5, 0.08, 0.5) : 0;
     const auto count = static_cast<std::size_t>((tone.length + release) * rate);
     Samples out(count);
-    for (const Partial& partial : body.partials) {
-        const double from = tone.from * partial.ratio, to = tone.to * partial.ratio;
-        if (std::max(from, to) > 15000) continue;
-        // What is struck falls by 60 decibels in its length.
-        const double fall = body.held ? 1 : std::exp(-6.9 / (partial.length * tone.length * rate));
-        // The glide is quick at first, as a bubble's that closes.
-        const double step = turn / rate;
-        double phase = 0, level = partial.loud, glide = to - from;
-        const double calm = std::exp(-5 / (tone.length * rate));
-        for (std::size_t i = 0; i < count; ++i, level *= fall, glide *= calm) {
-            out[i] += static_cast<float>(std::sin(phase) * level);
-            phase += step * (to - glide);
-            if (level < 1e-4) break;
-        }
+    for (const Partial& partial : body.partials) addPartial(out, partial, tone, body.held);
+
+    Noise noise(static_cast<std::uint32_t>(tone.from));
+    double dull = 0, duller = 0, tap = body.tap * 4;  // the mallet's short dull knock
+    for (std::size_t i = 0; i < count && tap > 1e-3; ++i, tap *= 0.988) {
+        dull += 0.2 * (noise.next() - dull);
+        duller += 0.2 * (dull - duller);
+        out[i] += static_cast<float>(duller * tap);
     }
-    if (body.tap > 0) {  // a short dull knock
-        Noise noise(static_cast<std::uint32_t>(tone.from));
-        double dull = 0;
-        const std::size_t taps = std::min<std::size_t>(count, rate / 80);
-        for (std::size_t i = 0; i < taps; ++i) {
-            dull += 0.18 * (noise.next() - dull);
-            out[i] += static_cast<float>(dull * body.tap * 4 * std::exp(-8.0 * static_cast<double>(i) / static_cast<double>(taps)));
-        }
-    }
-    for (std::size_t i = 0; i < count; ++i) {
-        const double time = static_cast<double>(i) / rate, left = static_cast<double>(count - i) / rate;
-        const double end = body.held ? release : std::min(0.02, tone.length / 4);
-        out[i] *= static_cast<float>(smooth(time / body.attack) * smooth(left / end));
-    }
+    const double end = body.held ? release : std::min(0.02, tone.length / 4);
+    for (std::size_t i = 0; i < count && i < body.attack * rate; ++i)
+        out[i] *= static_cast<float>(smooth(static_cast<double>(i) / rate / body.attack));
+    for (std::size_t i = 0; i < count && i < end * rate; ++i)
+        out[count - 1 - i] *= static_cast<float>(smooth(static_cast<double>(i) / rate / end));
     return out;
 }
 
 // Air that moves: noise through a band that glides from one pitch to the other, swelling and fading.
-Samples blow(const Tone& tone, double narrow, double peak) {
+Samples blow(const Tone& tone, double peak) {
+    struct Band {
+        double low = 0, band = 0;
+        double hear(double in, double tune) {
+            constexpr double wide = 0.8;
+            low += tune * band;
+            band += tune * (in - low - wide * band);
+            return band * wide;
+        }
+    } first, second;
     const auto count = static_cast<std::size_t>(tone.length * rate);
     Samples out(count);
     Noise noise(static_cast<std::uint32_t>(tone.from + tone.to));
-    double low = 0, band = 0;
-    for (std::size_t i = 0; i < count; ++i) {
+    const double glide = std::pow(tone.to / tone.from, 1.0 / static_cast<double>(count));
+    double pitch = tone.from;
+    for (std::size_t i = 0; i < count; ++i, pitch *= glide) {
         const double part = static_cast<double>(i) / static_cast<double>(count);
-        const double pitch = tone.from * std::pow(tone.to / tone.from, part);
-        const double tune = 2 * std::sin(std::numbers::pi * std::min(pitch, 7000.0) / rate);
-        low += tune * band;
-        band += tune * (noise.next() - low - narrow * band);
+        const double tune = turn * std::min(pitch, 6000.0) / rate;
         const double swell = part < peak ? smooth(part / peak) : smooth((1 - part) / (1 - peak));
-        out[i] = static_cast<float>(band * narrow * 2 * swell * swell);
+        out[i] = static_cast<float>(second.hear(first.hear(noise.next(), tune), tune) * 3 * swell * swell);
     }
     return out;
 }
@@ -134,9 +160,7 @@ double frequency(std::string_view note) {
     return 440 * std::exp2(((octave - '4') * 12 + static_cast<int>(step) + sharp - 9) / 12.0);
 }
 
-bool isInstrument(std::string_view name) {
-    return name == "wind" || name == "shaker" || find(name);
-}
+bool isInstrument(std::string_view name) { return name == "wind" || name == "shaker" || find(name); }
 
 std::string instruments() {
     std::string all = "wind, shaker";
@@ -145,18 +169,21 @@ std::string instruments() {
 }
 
 void play(Samples& samples, std::size_t at, std::string_view instrument, const Tone& tone, bool round) {
-    const Samples sound = instrument == "wind"     ? blow(tone, 0.7, 0.4)
-                          : instrument == "shaker" ? blow(tone, 1.0, 0.15)
+    const Samples sound = instrument == "wind"     ? blow(tone, 0.4)
+                          : instrument == "shaker" ? blow(tone, 0.15)
                                                    : strike(*find(instrument), tone);
     if (!round && samples.size() < at + sound.size()) samples.resize(at + sound.size());
-    for (std::size_t i = 0; i < sound.size(); ++i)
-        samples[(at + i) % samples.size()] += sound[i] * static_cast<float>(tone.loud);
+    for (float sample : sound) {
+        if (at == samples.size()) at = 0;
+        samples[at++] += sample * static_cast<float>(tone.loud);
+    }
 }
 
 Room::Room(double size) {
     for (double ms : {29.7, 37.1, 41.1, 43.7})
         walls_.push_back({Samples(static_cast<std::size_t>(ms * size * rate / 1000)), 0, 0.72f});
-    for (double ms : {5.0, 1.7}) corners_.push_back({Samples(static_cast<std::size_t>(ms * size * rate / 1000)), 0, 0.7f});
+    for (double ms : {5.0, 1.7})
+        corners_.push_back({Samples(static_cast<std::size_t>(ms * size * rate / 1000)), 0, 0.7f});
 }
 
 float Room::hear(float sample) {

@@ -116,7 +116,8 @@ private:
             std::size_t held = 1;
             while (i + held < bar.size() && bar[i + held] == "-") ++held;
             const auto& chord = score_.chords.at(chords[i * chords.size() / bar.size()]);
-            double at = static_cast<double>(number) * barTime + static_cast<double>(i) * step + 0.006 * sway(number, i, 1);
+            double at =
+                static_cast<double>(number) * barTime + static_cast<double>(i) * step + 0.006 * sway(number, i, 1);
             if (bar.size() % 8 == 0 && i % (bar.size() / 4) == bar.size() / 8) at += score_.swing * barTime / 8;
             const double loud = voice_.line.number("loud", 1) * (1 + 0.12 * sway(number, i, 2)) * (i == 0 ? 1.1 : 1);
             std::istringstream notes(bar[i]);
