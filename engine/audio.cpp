@@ -62,6 +62,8 @@ struct Voice {
     int id;
     Role role;
     std::int64_t begin, length;
+    Sound* sound = nullptr;
+    float volume = 1;
     int channel = silent;
     std::optional<std::int64_t> pausedAt = {};
 
@@ -137,19 +139,20 @@ bool decoded(Sound& sound) {
     return false;
 }
 
-int startOnDevice(Sound& sound, int id, bool loop, float volume) {
-    if (!deviceOpen || !decoded(sound)) return silent;
-    const int loudness = static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME + 0.5f);
-    if (sound.music) {
+int startOnDevice(const Voice& voice) {
+    if (!deviceOpen || !decoded(*voice.sound)) return silent;
+    const int loudness = static_cast<int>(std::clamp(voice.volume, 0.f, 1.f) * MIX_MAX_VOLUME + 0.5f);
+    const int repeats = voice.length == forever ? -1 : 0;
+    if (Mix_Music* music = voice.sound->music.get()) {
         Mix_HaltMusic();
         Mix_VolumeMusic(loudness);
-        return Mix_PlayMusic(sound.music.get(), loop ? -1 : 0) == 0 ? musicChannel : silent;
+        return Mix_PlayMusic(music, repeats) == 0 ? musicChannel : silent;
     }
     for (int channel = 0; channel < channels; ++channel) {
         if (Mix_Playing(channel)) continue;
         Mix_Volume(channel, loudness);
-        if (Mix_PlayChannel(channel, sound.chunk.get(), loop ? -1 : 0) < 0) return silent;
-        channelOwner[channel] = id;
+        if (Mix_PlayChannel(channel, voice.sound->chunk.get(), repeats) < 0) return silent;
+        channelOwner[channel] = voice.id;
         return channel;
     }
     return silent;
@@ -181,6 +184,7 @@ void resume(Voice& voice, std::int64_t now) {
     voice.pausedAt.reset();
     if (deviceOpen && voice.channel == musicChannel) Mix_ResumeMusic();
     if (hasChannel(voice)) Mix_Resume(voice.channel);
+    if (voice.channel == silent && voice.length == forever) voice.channel = startOnDevice(voice);
 }
 
 std::vector<Voice>::iterator find(int id) {
@@ -218,6 +222,8 @@ void open() {
     Mix_AllocateChannels(channels);
     channelOwner.fill(0);
     deviceOpen = true;
+    for (Voice& voice : voices)  // the music may have begun before
+        if (voice.length == forever && !voice.pausedAt) voice.channel = startOnDevice(voice);
 }
 
 void close() {
@@ -249,7 +255,8 @@ int play(std::string_view file, bool loop, float volume) {
     Sound& sound = effect.scale[effect.step];
     const Role role = sound.isMusic ? Role::Music : loop ? Role::Loop : Role::Effect;
     makeRoom(role);
-    voices.push_back({id, role, now, loop ? forever : sound.length, startOnDevice(sound, id, loop, volume)});
+    voices.push_back({id, role, now, loop ? forever : sound.length, &sound, volume});
+    voices.back().channel = startOnDevice(voices.back());
     remember(file);
     return id;
 }

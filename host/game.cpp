@@ -1,5 +1,6 @@
 #include "host/game.h"
 
+#include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/screen.h"
 #include "engine/settings.h"
@@ -78,6 +79,8 @@ public:
         }
         screen::draw();
         screen::present();
+        if (!hasSound_) audio::open();  // the first picture need not wait for it
+        hasSound_ = true;
     }
 
 private:
@@ -104,7 +107,7 @@ private:
 
     Fingers fingers_;
     Pace pace_;
-    bool away_ = false;
+    bool away_ = false, hasSound_ = false;
 };
 
 }  // namespace
@@ -126,6 +129,7 @@ void run(const std::function<void()>& alongside) {
 
 void close() {
     stage::clear();
+    audio::close();
     settings::close();
     screen::close();
 }
