@@ -24,7 +24,7 @@ std::string largeXml() {
 
 std::string largeJson() {
     std::string text = R"({"q":30,"gm":2,"gl":0,"c":4,"sl":[1,2,900],"g":[)";
-    for (int i = 0; i < 11 * 60; ++i)
+    for (int i = 0; i < 11 * 30; ++i)
         text += std::string(i ? "," : "") + R"({"p":[)" + std::to_string(i % 11) + "," + std::to_string(i / 11) +
                 R"(],"b":[{"id":31,"p":{"c":2}},{"id":19}]})";
     return text + "]}";

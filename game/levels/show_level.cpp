@@ -95,6 +95,7 @@ std::string board(const LevelContent& level) {
     Picture picture(level.cy);
     std::map<int, std::string> legend;
     for (const auto& bubble : level.bubbleCoinfigDatas) {
+        if (bubble.row % 2 == 1 && bubble.column + 1 == level.cx && bubble.kind == BubbleTypes::Empty) continue;
         bool plain = bubble.kind == BubbleTypes::Normal, random = bubble.has(BubbleItems::RandomColour);
         auto cell = !plain ? std::to_string(bubble.kind) : random ? "?" : letter(bubble.colour);
         if (bubble.kind == BubbleTypes::Empty)

@@ -20,8 +20,6 @@ void readWhole(LevelSource source, int level) {
 
 TEST(AllLevels, CanBeReadWithoutAComplaint) {
     engine::files::setRoot(CONTENT_FOLDER);
-    if (!engine::files::exists(levelFile(LevelSource::Xml, LevelXmlSyntax::LastLevel)))
-        GTEST_SKIP() << "no levels are built yet";
     engine::log::forgetComplaints();
     for (int level = 1; level <= LevelXmlSyntax::LastLevel; ++level) readWhole(levelSource(level, -1), level);
     for (int level = 11; level <= 20; ++level)
