@@ -60,7 +60,7 @@ private:
 
 void LayerWordShooter::startLesson(bool wall) {
     const Lesson& lesson = wall ? kOffTheWall : kFirstShot;
-    guideLayer->show(getStringById(lesson.text), 1, 850);
+    guideLayer->show(getStringById(lesson.text), 1, 640);  // between the board and the hand
     add(std::make_unique<Sweep>(*this, lesson), 0, MagicalMulticastStringById(4803));
 }
 
