@@ -7,8 +7,10 @@
 #include "game/levels/level_content.h"
 
 #include <array>
+#include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 // How a bubble was marked for removal. The first two count in layers from where the mark began, the others in seconds.
 struct BubbleMarkTypes {
@@ -34,7 +36,7 @@ public:
 
     // From the records of the level files. Null when the record names nothing that can stand on a board.
     static Ptr create(int typeId, int firstOverlay, int secondColour, int secondOverlay, int randomId, int column,
-                      int row);                                  // tag-line format
+                      int row);                                   // tag-line format
     static Ptr create(int code, int extra, int column, int row);  // keyword-line format
     static Ptr create(const BubbleConfigData& record);            // JSON and XML formats
 
@@ -66,7 +68,7 @@ public:
 
     // --- scratch of the rules ---
     int markKind = BubbleMarkTypes::None;
-    float markDelay = -1;  // -1 not marked, -2 not to be marked this turn
+    float markDelay = -1;   // -1 not marked, -2 not to be marked this turn
     int matchedColour = 0;  // by which colour a match took it
     int linkState = 1;      // 1 held from above
     int reachable = 0;      // 1: a straight shot can hit it
@@ -79,7 +81,7 @@ public:
     // Whether colour c matches it. A cover (coverBlocks) or a lock (lockBlocks) on the bubble may forbid it.
     bool ArmColor(int c, bool coverBlocks, bool lockBlocks) const;
     bool isIterationColor(const RelaxBubbleWhen* other, bool coverBlocks) const;  // shares a colour with the other
-    static int WithColor(int c);  // a random colour other than c
+    static int WithColor(int c);                                                  // a random colour other than c
     static int HeyColorForwardBubbleId(int code);  // the colour of a random-colour code of a level file
 
     // --- tests ---
@@ -96,7 +98,7 @@ public:
     bool canUmlTickect() const;      // an event ticket may be put on it
 
     // --- the look ---
-    virtual void ScheduleDisplay();  // redraws it from the values above
+    virtual void ScheduleDisplay();  // redraws it from the values above; costs next to nothing when nothing changed
     virtual void updateRussia();     // the highlight of a marked bubble
     static std::string getBubbleCubePath(int colour);
     static std::string ParameterizeBubbleSubSellPath(int colour);
@@ -104,30 +106,37 @@ public:
     std::string removalEffect() const;  // the layout shown when it pops; empty: none
     std::string gemSign() const;        // the layout of its flying gem
 
-    void setDna(int vineState);
-    void ghostWeigh();
-    void openFinalizationChange();
-    void TopicProtectRotate();
-    void MovingChain(float delay);
+    // --- changes that are seen happening ---
+    void setDna(int vineState);     // a vine creeps over it (1), then hides it (2)
+    virtual void ghostWeigh() {}    // a ghost fades away or comes back
+    void openFinalizationChange();  // the panda lets go of the bubble, or hugs it again
+    void TopicProtectRotate();      // the shield goes on to the next side
+    void MovingChain(float delay);  // the chain breaks
 
     void visit(engine::Painter&, const engine::Transform&, engine::Color) const override;
 
     static inline int bubbleSet = 4;  // which set of pictures
     // Above and below the board: for what must not be covered by neighbours.
-    static inline engine::Node* nodeTopRoot = nullptr;
-    static inline engine::Node* nodeBottomRoot = nullptr;
+    static inline engine::Handle<engine::Node> nodeTopRoot, nodeBottomRoot;
 
 protected:
-    explicit RelaxBubbleWhen(int kind) : type(kind) {}
+    // `coloured`: it can also carry what only lies on coloured bubbles, such as a second colour or a gem.
+    explicit RelaxBubbleWhen(int kind, bool coloured = false) : type(kind), coloured_(coloured) {}
     // The picture of the kind; a missing layout leaves an empty body.
     engine::Node* setBody(std::string_view layout);
 
 private:
-    friend struct BubbleOverlays;
+    friend class BubbleOverlays;
+    struct Shown {        // one thing that lies on it
+        std::size_t row;  // of the table of overlays
+        int form;
+        engine::Handle<engine::Node> node;
+    };
     int orderInBoard() const;
+    const bool coloured_;
+    std::vector<Shown> shown_;
+    std::uint64_t shownRows_ = 0;  // a bit for each row
     engine::Node* highlight_ = nullptr;
-    std::uint32_t shownOverlays_ = 0;  // one bit for each row of the overlay table
-    int shownLayers_ = 0, shownRope_ = 0;
 };
 
 engine::Color bubblePalette(int colour);  // to tint effects; white for no colour

@@ -1,14 +1,53 @@
-// How a bubble shows what it carries.
+// How a bubble shows its state, and the changes that are seen happening.
 #include "game/bubbles/bubble.h"
 
+#include "engine/skeleton.h"
+#include "game/bubbles/overlays.h"
 #include "game/shell/layout_names.h"
+#include "game/shell/sound.h"
 
 using namespace engine;
 
-int RelaxBubbleWhen::orderInBoard() const { return markDelay >= 0 ? 1 : 0; }
+namespace {
+
+// The drawing order of kinds that reach over their neighbours.
+struct KindOrder {
+    int kind, order;
+};
+using T = BubbleTypes;
+constexpr KindOrder kHighest[] = {{T::Gear, 7},     {T::Rotator, 7},    {T::BossMirror, 7}, {T::Spinner, 7},
+                                  {T::ManEater, 7}, {T::BlackCloud, 8}, {T::Villain, 8},    {T::Bee, 8}};
+constexpr KindOrder kHigh[] = {{T::FireBall, 4}, {T::WaterBall, 4}, {T::GreenBall, 4},     {T::ColourBottle, 4},
+                               {T::Exploder, 5}, {T::BlackHole, 8}, {T::ColourCatcher, 8}, {T::Worm, 2},
+                               {T::Bouncer, 2},  {T::Cannon, 2},    {T::CountDown, 2},     {T::CrackBlock, 2},
+                               {T::Skull, 2}};
+
+template <std::size_t N>
+int orderOf(const KindOrder (&table)[N], int kind) {
+    for (const KindOrder& row : table)
+        if (row.kind == kind) return row.order;
+    return 0;
+}
+
+}  // namespace
+
+int RelaxBubbleWhen::orderInBoard() const {
+    if (items[BubbleItems::Net]) return 5;
+    if (shieldAngle >= 1) return 7;
+    bool plain = type == T::Normal || type == T::Empty;
+    if (int order = plain ? 0 : orderOf(kHighest, type)) return order;
+    if (ropeState >= 1 || pandaBallState >= 1 || lantern) return 3;
+    if (int order = plain ? 0 : orderOf(kHigh, type)) return order;
+    if (vineCode >= 1) return 7;
+    if (pointerDir == 1) return 2;
+    if (ghostState >= 1) return ghostState == 2 ? -1 : 2;
+    return markDelay >= 0 ? 1 : 0;
+}
 
 void RelaxBubbleWhen::ScheduleDisplay() {
+    if (!items[BubbleItems::PandaBall]) pandaBallState = -1;
     if (!zFixed) setZ(orderInBoard());
+    BubbleOverlays::reconcile(*this);
     updateRussia();
 }
 
@@ -20,14 +59,14 @@ void RelaxBubbleWhen::updateRussia() {
         highlight_ = nullptr;
         return;
     }
-    static const std::string layout = MagicalMulticastStringById(5707);
+    std::string layout = MagicalMulticastStringById(markKind == BubbleMarkTypes::RainbowCentre ? 5704 : 5707);
     auto shine = loadLayout(layout);
-    highlight_ = bodyNode->add(shine ? std::move(shine) : std::make_unique<Node>(), 2);
+    highlight_ = bodyNode->add(shine ? std::move(shine) : std::make_unique<Node>(), 2, layoutPath("#2674"));
     timelineOn(*highlight_, layout)->play(0, 90, true);
 }
 
 std::string RelaxBubbleWhen::removalEffect() const {
-    int c = color();
+    int c = pandaBallState == 2 ? colour : color();
     return c >= BubbleColors::Red && c <= BubbleColors::Cyan ? QueueNormalEffectByMechanic(c) : "";
 }
 
@@ -35,4 +74,34 @@ std::string RelaxBubbleWhen::gemSign() const {
     return MagicalMulticastStringById(colour >= 2 && colour <= 8 ? 5801 + colour : 5802);
 }
 
-void RelaxBubbleWhen::MovingChain(float) {}
+void RelaxBubbleWhen::setDna(int vineState) {
+    topVineState = vineState;
+    ScheduleDisplay();
+    Node* vine = bodyNode->child("TopVine");
+    if (vine && vineState > 0) timelineOn(*vine, layoutPath("#5797"))->play(20 * vineState - 20, 20 * vineState, false);
+}
+
+void RelaxBubbleWhen::openFinalizationChange() {
+    auto* panda = bodyNode->as<Skeleton>(layoutPath("#5697"));
+    if (!panda || (pandaBallState != 1 && pandaBallState != 2) || (pandaBallState == 1 && chained)) return;
+    bool opens = pandaBallState == 2;
+    pandaBallState = opens ? 1 : 2;
+    panda->setAnimation(opens ? "01" : "02", false);
+    panda->addAnimation(opens ? "idle02" : "idle01", true, 0.266667f);
+}
+
+void RelaxBubbleWhen::TopicProtectRotate() {
+    if (shieldAngle < 0) return;
+    shieldAngle = (shieldAngle + shieldStep * 60 + 360) % 360;
+    if (Node* shield = bodyNode->child(layoutPath("#5699")))
+        shield->run(ease(Ease::SineOut, rotateTo(0.33f, static_cast<float>(shieldAngle))));
+}
+
+void RelaxBubbleWhen::MovingChain(float wait) {
+    if (!chained) return;
+    chained = false;
+    run(sequence({delay(wait), call([this, wait] {
+                      if (wait > 0) playSoundHit("ob_tor_operator", false);
+                      ScheduleDisplay();
+                  })}));
+}

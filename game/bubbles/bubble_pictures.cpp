@@ -1,17 +1,25 @@
 // Which picture and which burst belong to a colour.
 #include "game/bubbles/bubble.h"
 
+#include "game/levels/current_level.h"
+
 #include <array>
 
 namespace {
 
-constexpr std::array<const char*, 9> kPictures{"abst_tired",     "add__plan",   "add__rub",      "add__hard",   "add__tie",
-                                               "add__inspector", "add__corner", "add__subquery", "impl_fridge"};
-constexpr std::array<const char*, 9> kBursts{"parallel/bus_begin.csb",     "bondy/terr_begin.csb",
-                                             "bondy/terr_melbourne.csb",   "bondy/terr_virtual.csb",
-                                             "bondy/terr_sidebyside.csb",  "bondy/terr_pumpkin.csb",
-                                             "bondy/terr_exclusive.csb",   "bondy/terr_praise.csb",
-                                             "bondy/terr_re_direction.csb"};
+constexpr std::array<const char*, 9> kPictures{"abst_tired",  "add__plan",     "add__rub",
+                                               "add__hard",   "add__tie",      "add__inspector",
+                                               "add__corner", "add__subquery", "impl_fridge"};
+constexpr std::array<const char*, 9> kBursts{
+    "parallel/bus_begin.csb",   "bondy/terr_begin.csb",      "bondy/terr_melbourne.csb",
+    "bondy/terr_virtual.csb",   "bondy/terr_sidebyside.csb", "bondy/terr_pumpkin.csb",
+    "bondy/terr_exclusive.csb", "bondy/terr_praise.csb",     "bondy/terr_re_direction.csb"};
+
+// The second colour, in levels of layered bubbles (JSON and XML) and in the others.
+constexpr std::array<const char*, 8> kLayered{"instance", "father", "row",        "describe",
+                                              "moving",   "coke",   "diningroom", "board"};
+constexpr std::array<const char*, 8> kEither{"constrained", "dog",   "parse", "that",
+                                             "singer",      "relax", "when",  "sprout"};
 
 std::size_t onPalette(int colour) {
     return colour >= BubbleColors::Red && colour <= BubbleColors::Cyan ? static_cast<std::size_t>(colour) : 0;
@@ -20,8 +28,16 @@ std::size_t onPalette(int colour) {
 }  // namespace
 
 std::string RelaxBubbleWhen::getBubbleCubePath(int colour) {
+    if (colour == BubbleColors::Special) return "level/bubble_pearl.png";
     std::size_t i = onPalette(colour);
     return std::string("parallel/june/") + (i ? "icecream/" : "") + kPictures[i] + ".png";
+}
+
+std::string RelaxBubbleWhen::ParameterizeBubbleSubSellPath(int colour) {
+    std::size_t i = onPalette(colour);
+    if (!i) return "parallel/june/comm_word.png";
+    bool layered = LevelXmlSyntax::data == 3 || LevelXmlSyntax::data == 4;
+    return std::string("parallel/june/icecream/impl_") + (layered ? kLayered : kEither)[i - 1] + ".png";
 }
 
 std::string RelaxBubbleWhen::QueueNormalEffectByMechanic(int colour) { return kBursts[onPalette(colour)]; }

@@ -1,10 +1,10 @@
 // What a bubble answers when the rules ask: its colour, and what may be done with it.
 #include "game/bubbles/bubble.h"
 
+#include "game/bubbles/colour_draws.h"
 #include "game/levels/current_level.h"
 #include "game/shooter/random_pool.h"
 
-#include <algorithm>
 #include <bitset>
 #include <initializer_list>
 
@@ -20,13 +20,6 @@ Kinds kinds(std::initializer_list<int> list) {
     return set;
 }
 bool in(const Kinds& set, int kind) { return kind >= 0 && kind < T::Count && set[static_cast<std::size_t>(kind)]; }
-
-// A draw that must differ from something gives up after so many tries and takes the next best.
-constexpr int kDraws = 100;
-
-int pick(const std::vector<int>& list) {
-    return list[static_cast<std::size_t>(getDefinition()) % list.size()];
-}
 
 }  // namespace
 
@@ -74,13 +67,7 @@ bool RelaxBubbleWhen::isIterationColor(const RelaxBubbleWhen* other, bool coverB
     return !items[I::Ice] && !dirt;
 }
 
-int RelaxBubbleWhen::WithColor(int c) {
-    const auto& colours = LevelXmlSyntax::randomColors;
-    auto draw = [&] { return colours.empty() ? getDefinition() % 4 + 1 : pick(colours); };
-    int drawn = draw();
-    for (int i = 0; i < kDraws && c != 0 && drawn == c; ++i) drawn = draw();
-    return drawn;
-}
+int RelaxBubbleWhen::WithColor(int c) { return drawOtherColour(c, 4); }
 
 int RelaxBubbleWhen::HeyColorForwardBubbleId(int code) {
     static int lastCode = 0, lastColour = 0;  // a run of one code keeps its colour, also from one level to the next
@@ -88,7 +75,7 @@ int RelaxBubbleWhen::HeyColorForwardBubbleId(int code) {
     auto index = static_cast<std::size_t>(setIndex);
     const auto& set = LevelXmlSyntax::mirrowenRandomColors[index];
     const auto& colours = LevelXmlSyntax::randomColors;
-    int drawn = set.size() >= 3 ? pick(set) : !colours.empty() ? pick(colours) : getDefinition() % 5 + 1;
+    int drawn = set.size() >= 3 ? pickColour(set) : !colours.empty() ? pickColour(colours) : getDefinition() % 5 + 1;
 
     if (code < 27 || LevelXmlSyntax::mirrowenRandomIsGlobal[index]) {
         if (lastColour != 0 && lastCode == code) return lastColour;

@@ -1,0 +1,407 @@
+// One row for each thing that can lie on a bubble: when it is there, how it looks, and how it goes.
+#include "game/bubbles/overlays.h"
+
+#include "engine/chance.h"
+#include "engine/label.h"
+#include "engine/skeleton.h"
+#include "engine/sprite.h"
+#include "game/bubbles/gem_face.h"
+#include "game/levels/current_level.h"
+#include "game/shell/layout_names.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+using I = BubbleItems;
+using B = RelaxBubbleWhen;
+
+// A name with "#" is a number of the name table.
+struct Overlay {
+    const char* name;                             // of its node below the body
+    int (*form)(const B&);                        // 0: not there; the other numbers tell how it looks
+    const char* look = nullptr;                   // a layout or a skeleton, with
+    const char* animation = nullptr;              // what the skeleton plays, or
+    int loop = 0;                                 // the layout's last frame, when it goes round
+    std::unique_ptr<Node> (*make)(B&) = nullptr;  // in place of a file
+    int z = 0;
+    void (*show)(B&, Node&) = nullptr;  // when it comes, and when its form changes
+    struct {                            // what is seen and heard when it goes
+        const char* layout = nullptr;
+        int frames = 60;
+        const char* sound = nullptr;
+        bool onBoard = false;  // it stays when the bubble goes
+    } broken = {};
+    void (*fallOff)(B&) = nullptr;  // or this
+    bool above = false;             // above all neighbours
+    bool stays = false;             // until the bubble goes
+    bool normalOnly = false;
+};
+
+template <int Item>
+int item(const B& b) {
+    return b.items[Item];
+}
+
+// Each animal at its own pace, so that no two move alike.
+void ownPace(B&, Node& node) {
+    static_cast<Skeleton&>(node).setTimeScale(0.95f + 0.05f * static_cast<float>(chance::rand() % 3));
+}
+
+void showChild(Node& node, std::string_view child, bool shown) {
+    if (Node* part = node.child(layoutPath(child))) part->setVisible(shown);
+}
+
+void showPicture(Node& node, std::string_view child, const std::string& picture) {
+    if (auto* sprite = node.as<Sprite>(layoutPath(child))) sprite->setPicture(picture);
+}
+
+void showDouble(Node& node, bool two) {
+    showChild(node, "#5722", !two);
+    showChild(node, "#5723", two);
+}
+
+void showVineChain(B& b, Node& node) {
+    constexpr int turns[] = {0, 180, 120, 60, 300, 240};  // for each two codes from 211 on
+    bool link = b.vineCode >= 211 && b.vineCode <= 222, head = b.vineCode == 210;
+    node.setRotation(static_cast<float>(link ? turns[(b.vineCode - 211) / 2] : head ? 0 : 120));
+    showChild(node, "#394", head);
+    showChild(node, "#5757", link && b.vineCode % 2 == 1);
+    showChild(node, "#5758", link && b.vineCode % 2 == 0);
+}
+
+int ironChain(const B& b) {
+    constexpr int groups[] = {16, 19, 35, 38, 44, 47};  // each lies flat, turned right, turned left
+    for (int first : groups)
+        if (b.subKind >= first && b.subKind < first + 3) return b.subKind;
+    return 0;
+}
+
+void showIronChain(B& b, Node& node) {
+    struct Group {
+        int first;
+        const char* picture;
+    };
+    constexpr Group groups[] = {{47, "sche_allocator"}, {44, "sche_passenger"}, {38, "sche_resolve"},
+                                {35, "sche_yellow"},    {19, "sche_crazy"},     {16, "sche_shine"}};
+    const Group& group =
+        *std::find_if(std::begin(groups), std::end(groups), [&](const Group& g) { return b.subKind >= g.first; });
+    constexpr float turns[] = {0, 60, -60};
+    showPicture(node, "links", std::string("parallel/june/pepper/") + group.picture + ".png");
+    node.setRotation(turns[b.subKind - group.first]);
+}
+
+void showLantern(B& b, Node& node) {
+    constexpr const char* pictures[] = {"cladsdsify", "disassembler", "create", "office",
+                                        "worker",     "partial",      "orange", "cyan"};
+    if (b.colour < BubbleColors::Red || b.colour > BubbleColors::Cyan) return;
+    showPicture(node, "#3/#4781", std::string("parallel/june/abst_") + pictures[b.colour - 1] + ".png");
+}
+
+void showGlowworms(B& b, Node& node) {
+    for (int i = static_cast<int>(node.children().size()); i < b.glowwormCount; ++i) {
+        auto worm = Skeleton::create("new_work/new_delegation/elves.skel");
+        if (!worm) return;
+        worm->setRotation(static_cast<float>(i) * 50);
+        worm->setAnimation(chance::rand() % 2 ? "idle_3" : "idle_2", true);
+        ownPace(b, *worm);
+        node.add(std::move(worm), 0, "elves" + std::to_string(i));
+    }
+}
+
+// A sign on the bubble that glints now and then, or, in every other ten levels, a face that acts.
+std::unique_ptr<Node> makeGem(B& b) {
+    if (LevelXmlSyntax::isBusinessMode()) return NodePandaNewspaperMenu::create(b.colour);
+    auto gem = std::make_unique<Node>();
+    gem->make<Sprite>("parallel/june/comm_breakpoint.png")->setAnchor({0.5f, 0.5f});
+    auto glint = Skeleton::create("new_work/new_cake/gemstone_light.skel");
+    if (!glint) return gem;
+    Skeleton* light = gem->add(std::move(glint));
+    ownPace(b, *light);
+    light->setVisible(false);
+    float pause = 3.1f + 0.1f * static_cast<float>(chance::rand() % 30);
+    light->run(forever(sequence({delay(pause), show(), callWithNode([](Node& n) {
+                                     static_cast<Skeleton&>(n).setAnimation("animation", false);
+                                 }),
+                                 delay(0.833333f), hide()})));
+    return gem;
+}
+
+void showGem(B& b, Node& node) {
+    if (auto* face = dynamic_cast<NodePandaNewspaperMenu*>(&node)) face->changeMap(b.colour);
+}
+
+// The net tumbles off the bottom of the screen.
+void dropNet(B& b) {
+    Node* board = b.parent();
+    auto net = loadLayout(layoutPath("#5747"));
+    if (!board || !net) return;
+    Vec2 at = b.position();
+    int aside = chance::rand() % 300 - 150, higher = chance::rand() % 100 + 150, longer = chance::rand() % 6;
+    float height = static_cast<float>(static_cast<int>(static_cast<float>(higher) + at.y / 5));
+    playSoundHit("ob_dri_chance", false);
+    Node* falling = board->add(std::move(net), 5);
+    falling->setScale(b.scaleX());
+    falling->setPosition(at);
+    falling->run(sequence(
+        {jumpTo(0.8f + 0.05f * static_cast<float>(longer), {at.x + static_cast<float>(aside), -100}, height, 1),
+         removeSelf()}));
+}
+
+const Overlay kOverlays[] = {
+    {.name = "#4783", .form = item<I::Cover>, .look = "#5709", .z = 1, .broken = {.layout = "#5710", .frames = 35}},
+    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellA>, .look = "#5712", .z = 1},
+    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellB>, .look = "#5713", .z = 1},
+    {.name = "TopIce",
+     .form = item<I::Ice>,
+     .look = "#5714",
+     .z = 1,
+     .broken = {.layout = "#5715", .sound = "ob_hea_winter"}},
+    {.name = "TopDirt",
+     .form = [](const B& b) -> int { return b.dirt; },
+     .look = "#5717",
+     .z = 1,
+     .broken = {.layout = "parallel/fram_blue.csb", .sound = "ob_bor_teach"}},
+    {.name = "TopChain",
+     .form = [](const B& b) -> int { return b.chained; },
+     .look = "#5718",
+     .z = 1,
+     .broken = {.layout = "#5719"}},
+    {.name = "TopLayerChain",
+     .form = [](const B& b) { return b.chainLayers; },
+     .look = "#5721",
+     .z = 1,
+     .show = [](B& b, Node& n) { showDouble(n, b.chainLayers == 2); },
+     .broken = {.layout = "#5729"}},
+    {.name = "TopWater", .form = item<I::Water>, .look = "#5731", .z = 1, .broken = {.layout = "#5732"}},
+    {.name = "TopRainbowSlime", .form = item<I::RainbowSlime>, .look = "#5734", .z = 1, .broken = {.layout = "#5735"}},
+    {.name = "TopRope",
+     .form = [](const B& b) { return std::max(0, b.ropeState); },
+     .look = "#5737",
+     .z = 3,
+     .show = [](B& b, Node& n) { showDouble(n, b.ropeState == 2); },
+     .broken = {.layout = "parallel/fram_happily.csb", .onBoard = true}},
+    {.name = "#4767",
+     .form = [](const B& b) { return b.pointerDir + 1; },
+     .look = "#5742",
+     .loop = 120,
+     .z = 3,
+     .show =
+         [](B& b, Node& n) {
+             constexpr float turns[] = {180, 0, 120, -60, 60, -120};
+             if (b.pointerDir < 6) n.setRotation(turns[b.pointerDir]);
+         }},
+    {.name = "#5699",
+     .form = [](const B& b) { return b.shieldAngle + 1; },
+     .look = "#5744",
+     .z = 3,
+     .show =
+         [](B& b, Node& n) {
+             if (!n.hasActions()) n.setRotation(static_cast<float>(b.shieldAngle));
+         }},
+    {.name = "#5697",
+     .form = item<I::PandaBall>,
+     .look = "new_work/new_bus/Spine_Ball_panda.skel",
+     .z = 3,
+     .show =
+         [](B& b, Node& n) {
+             bool open = b.pandaBallState == 1;
+             static_cast<Skeleton&>(n).setAnimation(open ? "idle02" : "idle01", !open);
+         }},
+    {.name = "TopHelmet",
+     .form = item<I::Helmet>,
+     .look = "new_work/new_classify/casque.skel",
+     .z = 3,
+     .show =
+         [](B& b, Node& n) {
+             static_cast<Skeleton&>(n).setAnimation("close", false);
+             b.helmetOpen = 0;
+         }},
+    {.name = "TopNet", .form = item<I::Net>, .look = "#5747", .z = 3, .fallOff = dropNet},
+    {.name = "TopMinus2", .form = [](const B& b) -> int { return b.minus2; }, .look = "#5749", .stays = true},
+    {.name = "TopPlus2", .form = [](const B& b) -> int { return b.plus2; }, .look = "#5750", .stays = true},
+    {.name = "TopPlusMinusChange",
+     .form = [](const B& b) { return b.plusMinusValue; },
+     .look = "#5751",
+     .show =
+         [](B& b, Node& n) {
+             bool more = b.plusMinusValue > 0;
+             timelineOn(n, layoutPath("#5751"))->hold(more ? 0 : 20);
+             setTeamworkString(n.as<Label>(layoutPath("#5753")), "+" + std::to_string(b.plusMinusValue));
+             setTeamworkString(n.as<Label>(layoutPath("#5754")), std::to_string(b.plusMinusValue));
+         },
+     .stays = true},
+    {.name = "TopVineChain",
+     .form = [](const B& b) { return b.vineCode + 1; },
+     .look = "#5755",
+     .z = 1,
+     .show = showVineChain},
+    {.name = "TopFly",
+     .form = item<I::Fly>,
+     .look = "new_work/new_improve/TopFly.skel",
+     .animation = "idle",
+     .above = true},
+    {.name = "TopSnowMonster",
+     .form = item<I::SnowMonster>,
+     .look = "new_work/new_initialize/SnowMonster.skel",
+     .animation = "snow_monster",
+     .above = true},
+    {.name = "TopOctopus",
+     .form = item<I::Octopus>,
+     .look = "new_work/new_initialize/octopus.skel",
+     .animation = "octopus",
+     .above = true},
+    {.name = "TopBeetles",
+     .form = item<I::Beetles>,
+     .look = "new_work/new_snowy/golden_beetles.skel",
+     .animation = "idle"},
+    {.name = "TopAlien",
+     .form = [](const B& b) { return !b.items[I::Alien]   ? 0
+                                     : b.alienVariant > 0 ? 1
+                                                          : 2; },
+     .look = "new_work/new_temporary/alien_monster.skel",
+     .show =
+         [](B& b, Node& n) {
+             static_cast<Skeleton&>(n).setAnimation(b.alienVariant > 0 ? "idle1" : "idle2", true);
+             ownPace(b, n);
+         }},
+
+    {.name = "TopMerge",
+     .form = [](const B& b) { return b.secondColour; },
+     .look = "#5787",
+     .show = [](B& b, Node& n) { showPicture(n, "#59", B::ParameterizeBubbleSubSellPath(b.secondColour)); },
+     .normalOnly = true},
+    {.name = "TopLantern",
+     .form = [](const B& b) { return b.lantern && !b.dirt ? b.colour : 0; },
+     .look = "#5790",
+     .loop = 120,
+     .show = showLantern,
+     .stays = true,
+     .normalOnly = true},
+    {.name = "#5794",
+     .form = [](const B& b) { return b.items[I::Gem] ? b.colour : 0; },
+     .make = makeGem,
+     .show = showGem,
+     .normalOnly = true},
+    {.name = "TopGlowworms",
+     .form = [](const B& b) { return b.items[I::Cover] ? 0 : b.glowwormCount; },
+     .make = [](B&) { return std::make_unique<Node>(); },
+     .show = showGlowworms,
+     .normalOnly = true},
+    {.name = "TopCrown", .form = item<I::Crown>, .look = "#5796", .stays = true, .normalOnly = true},
+    {.name = "TopVine",
+     .form = [](const B& b) { return std::max(0, b.topVineState); },
+     .look = "#5797",
+     .show = [](B& b, Node& n) { timelineOn(n, layoutPath("#5797"))->hold(b.topVineState * 20); },
+     .normalOnly = true},
+    {.name = "TopFillBooster",
+     .form = [](const B& b) -> int { return b.fillBooster; },
+     .look = "#5799",
+     .stays = true,
+     .normalOnly = true},
+    {.name = "TopIronChain", .form = ironChain, .look = "#5800", .show = showIronChain, .normalOnly = true},
+};
+static_assert(std::size(kOverlays) <= 64, "a bit for each row");
+
+// Sits on the layer above the board, where no neighbour covers it; follows its bubble, and goes with it.
+class AboveBubble : public Node {
+public:
+    AboveBubble(B& bubble, std::unique_ptr<Node> look) : bubble_(&bubble) {
+        add(std::move(look));
+        setUpdating(true);
+        follow(bubble);
+    }
+    void update(float) override {
+        if (B* bubble = bubble_.get())
+            follow(*bubble);
+        else
+            remove();
+    }
+
+private:
+    void follow(const B& bubble) {
+        Vec2 wobble = bubble.bodyNode ? bubble.bodyNode->position() : Vec2{};
+        setPosition(bubble.position() + wobble * bubble.scaleX());
+        setScale(bubble.scaleX());
+        setVisible(bubble.visible());
+    }
+    Handle<B> bubble_;
+};
+
+std::unique_ptr<Node> made(const Overlay& row, B& bubble) {
+    if (row.make) return row.make(bubble);
+    std::string file = layoutPath(row.look);
+    if (!file.ends_with(".skel")) {
+        auto layout = loadLayout(file);
+        if (layout && row.loop) timelineOn(*layout, file)->play(0, row.loop, true);
+        return layout;
+    }
+    auto skeleton = Skeleton::create(file);
+    if (skeleton && row.animation) skeleton->setAnimation(row.animation, true);
+    return skeleton;
+}
+
+}  // namespace
+
+void BubbleOverlays::reconcile(B& bubble) {
+    for (std::size_t i = 0; i < std::size(kOverlays); ++i) {
+        const Overlay& row = kOverlays[i];
+        if (row.normalOnly && !bubble.coloured_) return;  // the rest of the table
+        const std::uint64_t bit = std::uint64_t{1} << i;
+        const int form = row.form(bubble);
+        const bool there = bubble.shownRows_ & bit;
+        if (form == 0 && (!there || row.stays)) continue;
+        if (!there)
+            add(bubble, i, form);
+        else if (form == 0)
+            take(bubble, i);
+        else
+            change(bubble, i, form);
+    }
+}
+
+B::Shown& BubbleOverlays::shown(B& bubble, std::size_t row) {
+    return *std::find_if(bubble.shown_.begin(), bubble.shown_.end(), [row](const auto& s) { return s.row == row; });
+}
+
+void BubbleOverlays::add(B& bubble, std::size_t i, int form) {
+    const Overlay& row = kOverlays[i];
+    Node* layer = row.above ? B::nodeTopRoot.get() : bubble.bodyNode;
+    if (!layer) return;  // not on a board
+    std::unique_ptr<Node> look = made(row, bubble);
+    if (!look) look = std::make_unique<Node>();
+    if (row.above) look = std::make_unique<AboveBubble>(bubble, std::move(look));
+    Node* node = layer->add(std::move(look), row.z, layoutPath(row.name));
+    if (row.show) row.show(bubble, *node);
+    bubble.shown_.push_back({i, form, node});
+    bubble.shownRows_ |= std::uint64_t{1} << i;
+}
+
+void BubbleOverlays::change(B& bubble, std::size_t i, int form) {
+    B::Shown& now = shown(bubble, i);
+    if (now.form == form) return;
+    now.form = form;
+    if (Node* node = now.node.get(); node && kOverlays[i].show) kOverlays[i].show(bubble, *node);
+}
+
+void BubbleOverlays::take(B& bubble, std::size_t i) {
+    const Overlay& row = kOverlays[i];
+    B::Shown& gone = shown(bubble, i);
+    if (Node* node = gone.node.get()) node->remove();
+    std::swap(gone, bubble.shown_.back());
+    bubble.shown_.pop_back();
+    bubble.shownRows_ &= ~(std::uint64_t{1} << i);
+
+    if (row.fallOff) row.fallOff(bubble);
+    const auto& broken = row.broken;
+    if (broken.sound) playSoundHit(broken.sound, false);
+    if (!broken.layout) return;
+    Node* place = broken.onBoard ? bubble.parent() : bubble.bodyNode;
+    Vec2 at = broken.onBoard ? bubble.position() : Vec2{};
+    showMotionEffect(place, layoutPath(broken.layout), broken.frames, at.x, at.y, 0);
+}
