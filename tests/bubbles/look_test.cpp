@@ -12,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <tuple>
 
 using namespace engine;
 
@@ -36,7 +37,7 @@ const Form kForms[] = {
     {"two colours", [](B& b) { b.secondColour = 3; }, [](B& b) { b.secondColour = 0; }},
     item<I::Gem>("gem"),
     item<I::Glowworms>("glow-worm"),
-    {"three glow-worms", [](B& b) { b.items[I::Glowworms] = true, b.glowwormCount = 3; },
+    {"3 glow-worms", [](B& b) { b.items[I::Glowworms] = true, b.glowwormCount = 3; },
      [](B& b) { b.items[I::Glowworms] = false; }},
     {"crown", [](B& b) { b.items[I::Crown] = true; }},
     {"special", [](B& b) { b.colour = BubbleColors::Special, b.items[I::Crown] = true; }},
@@ -141,38 +142,122 @@ TEST_F(Look, ComesOnceAndGoesWithoutATrace) {
     }
 }
 
-// Not a check but a picture to look at: GALLERY=file.png test_bubbles --gtest_filter=*Gallery
-TEST_F(Look, Gallery) {
-    const char* file = std::getenv("GALLERY");
-    if (!file) GTEST_SKIP() << "GALLERY names no picture";
+// The pieces that are seen happening, one after the other.
+TEST_F(Look, Changes) {
+    auto* b = bubble();
+    b->items[I::PandaBall] = true;
+    b->pandaBallState = 2;
+    b->openFinalizationChange();
+    EXPECT_EQ(b->pandaBallState, 2) << "not drawn yet";
+    b->ScheduleDisplay();
+    b->openFinalizationChange();
+    EXPECT_EQ(b->pandaBallState, 1);
+    b->chained = true;
+    b->openFinalizationChange();
+    EXPECT_EQ(b->pandaBallState, 1) << "the chain holds it open";
+    b->ScheduleDisplay();
+    b->MovingChain(0.5f);
+    EXPECT_FALSE(b->chained);
+    steps(29);
+    EXPECT_TRUE(b->bodyNode->child("TopChain"));
+    steps(2);
+    EXPECT_FALSE(b->bodyNode->child("TopChain"));
+
+    const std::tuple<int, int, int> turns[] = {{300, 1, 0}, {0, -1, 300}, {-1, 1, -1}};
+    for (auto [from, step, to] : turns) {
+        auto* shielded = bubble();
+        shielded->shieldAngle = from;
+        shielded->shieldStep = step;
+        shielded->ScheduleDisplay();
+        shielded->TopicProtectRotate();
+        EXPECT_EQ(shielded->shieldAngle, to);
+    }
+
+    auto* ghost = bubble();
+    const Node& picture = *ghost->bodyNode->child("picture");
+    ghost->ghostWeigh();
+    EXPECT_EQ(ghost->ghostState, -1) << "no ghost";
+    ghost->ghostState = 1;
+    ghost->ScheduleDisplay();
+    ghost->ghostWeigh();
+    ghost->ScheduleDisplay();
+    EXPECT_EQ(ghost->ghostState, 2);
+    EXPECT_EQ(picture.opacity(), 255) << "a redraw does not cut the fade short";
+    steps(25);
+    EXPECT_EQ(picture.opacity(), 128);
+}
+
+// What must not be covered by neighbours lives on a layer above them.
+TEST_F(Look, FollowsItsBubbleAboveTheBoard) {
+    auto* b = bubble();
+    b->items[I::Fly] = true;
+    b->setScale(0.5f);
+    b->ScheduleDisplay();
+    ASSERT_EQ(top->children().size(), 1u);
+    Node& wings = *top->children()[0];
+    b->run(moveTo(0.1f, {200, 300}));
+    b->bodyNode->setPosition(10, 0);  // a wobble
+    steps(10);
+    EXPECT_EQ(wings.position(), (Vec2{205, 300}));
+    b->setVisible(false);
+    steps(1);
+    EXPECT_FALSE(wings.visible());
+    b->remove();
+    steps(1);
+    EXPECT_TRUE(top->children().empty());
+}
+
+TEST_F(Look, GemsWearAFaceInEveryOtherTenLevels) {
+    for (auto [level, face] : {std::pair{12, true}, {21, false}}) {
+        LevelXmlSyntax::SickLevel(level);
+        auto* b = bubble();
+        b->items[I::Gem] = true;
+        b->ScheduleDisplay();
+        EXPECT_EQ(b->bodyNode->find("PandaSa") != nullptr, face) << level;
+    }
+}
+
+// Everything that this folder can draw, in few draw calls, and as a picture to look at: build/bubbles.png.
+TEST_F(Look, AllTogether) {
+    LevelXmlSyntax::SickLevel(21);
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    ASSERT_TRUE(screen::open("gallery", 720, 1280));
-    const char* frames = std::getenv("FRAMES");
+    ASSERT_TRUE(screen::open("bubbles", 720, 1280));
     board->add(std::make_unique<ColorBox>(Color{88, 120, 200}, Size{720, 1280}), -5);
+    Node* texts = board->add(std::make_unique<Node>(), 20);
     int index = 0;
-    auto place = [&](const char* name, void (*put)(B&)) {
-        for (int twin = 0; twin < 2; ++twin) {
-            Vec2 at{52 + 102.0f * static_cast<float>(index % 7), 1225 - 122.0f * static_cast<float>(index / 7)};
+    auto place = [&](const Form& form) {
+        Vec2 at{52 + 102.0f * static_cast<float>(index % 7), 1225 - 122.0f * static_cast<float>(index / 7)};
+        for (int twin : {0, 1}) {
             B* b = bubble(1 + (index + 3 * twin) % 8);
-            put(*b);
+            form.put(*b);
             b->setScale(twin ? 0.36f : 0.56f);
             b->setPosition(at + (twin ? Vec2{26, -26} : Vec2{-12, 6}));
             b->ScheduleDisplay();
-            if (!twin) {
-                auto* label = board->add(std::make_unique<Label>(), 20);
-                label->setFontSize(17);
-                label->setText(name);
-                label->setAnchor({0.5f, 0.5f});
-                label->setPosition(at + Vec2{0, -56});
-            }
         }
+        auto* label = texts->make<Label>();
+        label->setFontSize(15);
+        label->setText(form.name);
+        label->setAnchor({0.5f, 0.5f});
+        label->setPosition(at + Vec2{0, -56});
         ++index;
     };
-    for (const Form& form : kForms) place(form.name, form.put);
+    for (const Form& form : kForms) place(form);
     LevelXmlSyntax::SickLevel(12);
-    for (int i = 0; i < 3; ++i) place("gem face", [](B& b) { b.items[I::Gem] = true; });
-    steps(frames ? std::atoi(frames) : 60);
-    EXPECT_TRUE(screen::savePicture(file));
-    std::printf("%d draw calls\n", screen::drawCalls());
+    place(item<I::Gem>("gem face"));
+
+    Vec2 at{40, 260};  // effects: each frame beside the one before
+    for (const char* effect : {"bondy/terr_begin.csb", "bondy/terr_sidebyside.csb", "bubbles/ice_breaks.csb"}) {
+        for (int i = 0; i < 11; ++i) {
+            Node* shown = board->add(loadLayout(effect));
+            shown->setScale(0.56f);
+            shown->setPosition(at + Vec2{64.0f * static_cast<float>(i), 0});
+            timelineOn(*shown, effect)->hold(i * i / 4 + i / 2);
+        }
+        at.y -= 90;
+    }
+    steps(60);
+    screen::draw();
+    EXPECT_LE(screen::drawCalls(), 12);  // the numbers of +3 and -2 are texts: two calls each
+    EXPECT_TRUE(screen::savePicture(CONTENT_FOLDER "/../bubbles.png"));
     screen::close();
 }
