@@ -2,6 +2,7 @@
 #include "engine/files.h"
 #include "engine/screen.h"
 #include "game/levels/show_level.h"
+#include "host/desktop/bot.h"
 #include "host/desktop/look.h"
 #include "host/desktop/script.h"
 #include "host/desktop/shell.h"
@@ -52,6 +53,25 @@ int showLevel(const fs::path& content, const char* number) {
     return std::printf("%s", describeLevel(std::atoi(number)).c_str()) < 0;
 }
 
+int playBot(const fs::path& content, const std::vector<std::string>& words) {
+    host::BotOptions options;
+    options.content = content;
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        if (words[i] == "--wild") {
+            options.kind = host::BotKind::Wild;
+            continue;
+        }
+        const int number = i + 1 < words.size() ? std::atoi(words[i + 1].c_str()) : 0;
+        if (number < 1) return refuse(words[i] + " needs a number.");
+        if (words[i] == "--bot") options.level = number;
+        else if (words[i] == "--tries") options.tries = number;
+        else if (words[i] == "--seed") options.seed = static_cast<std::uint32_t>(number);
+        else return refuse(words[i] + "? --bot N goes with --tries N, --seed N and --wild.");
+        ++i;
+    }
+    return host::playBot(options);
+}
+
 int playInWindow(const host::Folders& folders) {
     std::error_code error;
     fs::create_directories(folders.data, error);
@@ -83,6 +103,7 @@ int main(int count, char** words) {
         const std::string word = words[i];
         if (word == "--help" || word == "-h") return std::printf("%s", kHelp + 1) < 0;
         if (word == "--look") return host::look(contentFolder(), std::vector<std::string>(words + i + 1, words + count));
+        if (word == "--bot") return playBot(contentFolder(), std::vector<std::string>(words + i, words + count));
         if (word == "--show-level" && i + 1 < count) return showLevel(script.content, words[i + 1]);
         fs::path* option = word == "--data"      ? &script.data
                            : word == "--script"  ? &script.file

@@ -1,0 +1,235 @@
+#include "host/desktop/bot.h"
+
+#include "engine/chance.h"
+#include "engine/clock.h"
+#include "engine/files.h"
+#include "engine/settings.h"
+#include "engine/stage.h"
+#include "game/economy/game_config.h"
+#include "game/level_flow/hud.h"
+#include "game/level_flow/shots_left.h"
+#include "game/levels/current_level.h"
+#include "game/shell/phone_shell.h"
+#include "game/shooter/shooter.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <vector>
+
+using namespace engine;
+
+namespace host {
+
+namespace {
+
+// Cells of the board: one number for each row, one bit for each cell. So a whole row is looked at in one go.
+using Cells = std::vector<std::uint32_t>;
+
+std::uint32_t bit(int column) { return 1u << column; }
+bool has(const Cells& cells, PlateIdx at) { return cells[static_cast<std::size_t>(at.row)] & bit(at.col); }
+
+// The cells that a row touches in the one above or below it.
+std::uint32_t beside(std::uint32_t cells, std::size_t row) { return row & 1 ? cells | cells << 1 : cells | cells >> 1; }
+
+// Grows `seed` through `ground` as far as it goes.
+void flood(Cells& seed, const Cells& ground) {
+    bool grew = true;
+    auto fill = [&](std::size_t row, std::size_t from) {
+        std::uint32_t before = seed[row], now = before | (beside(seed[from], from) & ground[row]);
+        if (now == before && row != from) return;
+        for (std::uint32_t last = 0; last != now;) {
+            last = now;
+            now |= (now << 1 | now >> 1) & ground[row];
+        }
+        grew = grew || now != before;
+        seed[row] = now;
+    };
+    for (std::size_t row = 0; row < seed.size(); ++row)
+        if (seed[row]) fill(row, row);
+    while (grew) {
+        grew = false;
+        for (std::size_t row = 1; row < seed.size(); ++row) fill(row, row - 1);
+        for (std::size_t row = seed.size() - 1; row-- > 0;) fill(row, row + 1);
+    }
+}
+
+int count(const Cells& cells) {
+    int sum = 0;
+    for (std::uint32_t row : cells) sum += std::popcount(row);
+    return sum;
+}
+
+struct Shot {
+    PlateIdx cell;
+    Vec2 towards;
+    int queued = 0;  // with which bubble of the queue
+    float worth = 0;
+};
+
+Vec2 direction(float degrees) {
+    float angle = degrees / 180 * 3.1415925f;
+    return Vec2{std::sin(angle), std::cos(angle)} * 400;
+}
+
+// What the bot keeps in mind of a board, to try shots on it.
+class Mind {
+public:
+    explicit Mind(const LayerWordShooter& shooter)
+        : grid_(shooter), collecting_(LevelXmlSyntax::mode == LevelMode::CollectGems) {
+        auto rows = static_cast<std::size_t>(shooter.rowCount);
+        for (Cells* cells : {&solid_, &held_, &gems_}) cells->resize(rows);
+        for (Cells& cells : of_) cells.resize(rows);
+        shooter.eachBubble([&](const RelaxBubbleWhen& bubble) {
+            PlateIdx cell{bubble.col, bubble.row};
+            if (bubble.isHotelEndPos() || !grid_.plateIdxIsBackward(cell)) return;
+            auto row = static_cast<std::size_t>(cell.row);
+            solid_[row] |= bit(cell.col);
+            if (cell.row == grid_.startLine || bubble.items[BubbleItems::Net]) held_[row] |= bit(cell.col);
+            if (bubble.hasGem()) gems_[row] |= bit(cell.col);
+            for (int colour = BubbleColors::Red; colour <= BubbleColors::Cyan; ++colour)
+                if (bubble.ArmColor(colour, false, true)) cellsOf(colour)[row] |= bit(cell.col);
+        });
+    }
+
+    // Each cell that a shot can reach, with one way to it.
+    std::vector<Shot> reachable(float stepDegrees) const {
+        std::vector<Shot> shots;
+        Cells seen(solid_.size());
+        for (float angle = -64; angle <= 64; angle += stepDegrees) {
+            Vec2 towards = direction(angle);
+            AimPath path = tracePath(grid_, LayerWordShooter::bottomBubblePoses[0], towards, [this](PlateIdx cell) {
+                return has(solid_, cell) ? AimMeets::Solid : AimMeets::Free;
+            });
+            if (!path.canFire() || path.aimLeavesBottom || has(seen, path.targetCell)) continue;
+            seen[static_cast<std::size_t>(path.targetCell.row)] |= bit(path.targetCell.col);
+            shots.push_back({path.targetCell, towards});
+        }
+        return shots;
+    }
+
+    // Plays a bubble of this colour into the cell, and returns what that is worth.
+    float play(PlateIdx cell, int colour) {
+        auto row = static_cast<std::size_t>(cell.row);
+        solid_[row] |= bit(cell.col);
+        if (cell.row == grid_.startLine) held_[row] |= bit(cell.col);
+        if (colour < BubbleColors::Red || colour > BubbleColors::Cyan) return 0;
+        cellsOf(colour)[row] |= bit(cell.col);
+
+        Cells group(solid_.size());
+        group[row] = bit(cell.col);
+        flood(group, cellsOf(colour));
+        int size = count(group);
+        if (size < 3) return size == 2 ? -0.5f : -3.0f;  // a pair waits for its third
+
+        Cells left = solid_, above = held_;
+        for (std::size_t i = 0; i < left.size(); ++i) {
+            left[i] &= ~group[i];
+            above[i] &= left[i];
+        }
+        flood(above, left);
+        float worth = static_cast<float>(count(solid_) - count(above)) - 1;
+        if (collecting_) worth = worth / 4 - 10 * static_cast<float>(-count(gems_));
+        for (Cells* cells : {&solid_, &held_, &gems_})
+            for (std::size_t i = 0; i < left.size(); ++i) (*cells)[i] &= above[i];
+        for (Cells& cells : of_)
+            for (std::size_t i = 0; i < left.size(); ++i) cells[i] &= above[i];
+        if (collecting_) worth -= 10 * static_cast<float>(count(gems_));
+
+        grid_.filledRows = grid_.rowCount;
+        while (grid_.filledRows > 0 && !solid_[static_cast<std::size_t>(grid_.filledRows - 1)]) --grid_.filledRows;
+        return worth + (done() ? 1000.0f : 0.0f);
+    }
+
+private:
+    bool done() const { return count(collecting_ ? gems_ : solid_) == 0; }
+    Cells& cellsOf(int colour) { return of_[static_cast<std::size_t>(colour)]; }
+
+    HexGrid grid_;
+    bool collecting_;
+    Cells solid_, held_, gems_;
+    std::array<Cells, BubbleColors::Cyan + 1> of_;
+};
+
+Shot bestShot(const LayerWordShooter& shooter) {
+    constexpr std::size_t thorough = 5;  // of the best first shots are followed by the second
+    const Mind now(shooter);
+    std::array<int, 2> colours{};
+    std::size_t waiting = std::min<std::size_t>({2, shooter.shotQueue.size(), static_cast<std::size_t>(shooter.shotsLeft())});
+    for (std::size_t i = 0; i < waiting; ++i) colours[i] = shooter.shotQueue[i]->color();
+
+    std::vector<Shot> shots;
+    for (const Shot& way : now.reachable(1))
+        for (std::size_t i = 0; i < waiting && (i == 0 || colours[1] != colours[0]); ++i) {
+            Shot shot = way;
+            shot.queued = static_cast<int>(i);
+            shot.worth = Mind(now).play(shot.cell, colours[i]);
+            shots.push_back(shot);
+        }
+    if (shots.empty()) return {{}, direction(0)};
+
+    auto better = [](const Shot& a, const Shot& b) { return a.worth > b.worth; };
+    std::stable_sort(shots.begin(), shots.end(), better);
+    if (waiting < 2) return shots[0];
+    shots.resize(std::min(shots.size(), thorough));
+    for (Shot& shot : shots) {
+        Mind later = now;
+        later.play(shot.cell, colours[static_cast<std::size_t>(shot.queued)]);
+        float next = -10;
+        for (const Shot& second : later.reachable(3))
+            next = std::max(next, Mind(later).play(second.cell, colours[static_cast<std::size_t>(1 - shot.queued)]));
+        shot.worth += 0.9f * next;
+    }
+    return *std::min_element(shots.begin(), shots.end(), better);
+}
+
+}  // namespace
+
+void Bot::shoot(LevelRun& run) {
+    if (kind_ == BotKind::Wild) return run.shoot(direction(static_cast<float>(chance_() % 129) - 64));
+    Shot shot = bestShot(*run.shooter());
+    if (shot.queued == 1) run.swap();
+    run.shoot(shot.towards);
+}
+
+BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots) {
+    chance::fix(seed);
+    GameDoorPlan::reset();
+    LevelRun run(level);
+    Bot bot(kind, seed);
+    BotResult result;
+    if (!run.shooter()) return result;
+    if (shots > 0) run.shooter()->shotCounter->shotsLeft = shots;
+    while (run.settle() && run.end() == LevelRun::End::None) {
+        bot.shoot(run);
+        ++result.shots;
+    }
+    result.end = run.end();
+    result.coins = LayerHoldUI::coinsCount;
+    return result;
+}
+
+int playBot(const BotOptions& options) {
+    files::setRoot(options.content);
+    std::string folder = (std::filesystem::temp_directory_path() / "wren_bot_XXXXXX").string();
+    if (!::mkdtemp(folder.data())) return 1;
+    files::setDataFolder(folder);
+    clock::set({2026, 1, 2, 12, 0, 0, 0});
+    bool won = false;
+    for (int i = 0; i < options.tries; ++i) {
+        BotResult result = botPlays(options.level, options.kind, options.seed + static_cast<std::uint32_t>(i));
+        won = won || result.end == LevelRun::End::Won;
+        const char* end = result.end == LevelRun::End::Won ? "won" : result.end == LevelRun::End::Lost ? "lost" : "stuck";
+        std::printf("%s with %d shots, %d coins\n", end, result.shots, result.coins);
+    }
+    std::error_code ignored;
+    std::filesystem::remove_all(folder, ignored);
+    return won ? 0 : 1;
+}
+
+}  // namespace host

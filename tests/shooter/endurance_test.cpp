@@ -1,0 +1,87 @@
+// A wild player shoots hundreds of times, on levels of every format, and pokes the game while it is busy. After each
+// turn the board must be whole.
+#include "host/desktop/bot.h"
+#include "tests/shooter/level_rig.h"
+
+#include "engine/chance.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "engine/touch.h"
+#include "game/level_flow/shots_left.h"
+#include "game/levels/level_files.h"
+#include "game/shell/application.h"
+#include "game/shell/phone_shell.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// Chooses the format of levels 11 to 20.
+struct Phone : PhoneShell {
+    int variant = 0;
+    int value(int code) override { return code == 4 ? variant : 0; }
+    void command(int) override {}
+    void event(const std::string&, const std::string&) override {}
+    void log(const std::string&) override {}
+};
+
+// What may happen while a shot flies, or a match pops.
+void disturb(int how) {
+    switch (how % 5) {
+        case 0: return touch::tap(LayerWordShooter::bottomBubblePoses[0]);
+        case 1: return touch::tap({200, 700});
+        case 2:
+            Application::background();
+            return Application::foreground();
+        default: return;
+    }
+}
+
+void play(int level, std::uint32_t seed) {
+    host::LevelRun run(level);
+    ASSERT_TRUE(run.shooter());
+    host::Bot bot(host::BotKind::Wild, seed);
+    ASSERT_TRUE(run.settle());
+    for (int turns = 0; run.end() == host::LevelRun::End::None; ++turns) {
+        const LayerWordShooter& board = *run.shooter();
+        ASSERT_EQ(faultOfBoard(board), "");
+        ASSERT_EQ(board.turnsResolved, turns) << "one end for each turn";
+        ASSERT_GT(board.shotsLeft(), 0);
+        if (chance::rand() % 3 == 0) run.swap();
+        bot.shoot(run);
+        ASSERT_EQ(board.turn, TurnState::InFlight);
+        for (int i = chance::rand() % 40; i > 0 && board.turn != TurnState::Ready; --i) stage::step();
+        if (board.turn != TurnState::Ready) disturb(chance::rand());
+        ASSERT_TRUE(run.settle()) << "the turn does not end";
+    }
+    for (int i = 0; i < 120; ++i) stage::step();
+    EXPECT_EQ(run.ends(), 1);
+}
+
+TEST(Endurance, TheBoardStaysWhole) {
+    const LevelRig content("r");  // opens the built content
+    files::setRoot(CONTENT_FOLDER);
+    Phone phone;
+    setPhoneShell(&phone);
+    log::forgetComplaints();
+    chance::fix(3);
+    for (int level : {3, 8, 24, 38, 50, 120, 700, 2500}) {
+        SCOPED_TRACE("level " + std::to_string(level));
+        if (!files::exists(levelFile(levelSource(level, 0), level))) continue;
+        play(level, static_cast<std::uint32_t>(level));
+        if (HasFatalFailure()) break;
+    }
+    for (phone.variant = 0; phone.variant < 6; ++phone.variant) {
+        const int level = 11 + phone.variant;
+        SCOPED_TRACE("level " + std::to_string(level) + " in format " + std::to_string(phone.variant));
+        play(level, 1);
+        if (HasFatalFailure()) break;
+    }
+    setPhoneShell(nullptr);
+    EXPECT_EQ(log::complaints(), std::vector<std::string>{});
+}
+
+}  // namespace

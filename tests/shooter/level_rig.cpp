@@ -1,0 +1,170 @@
+#include "tests/shooter/level_rig.h"
+
+#include "engine/audio.h"
+#include "engine/chance.h"
+#include "engine/clock.h"
+#include "engine/files.h"
+#include "engine/stage.h"
+#include "game/economy/game_config.h"
+#include "game/level_flow/shots_left.h"
+#include "game/levels/current_level.h"
+#include "game/levels/level_files.h"
+#include "game/shell/node_helpers.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cctype>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+// Letters, and the codes that the level files have for them.
+struct Letter {
+    char letter;
+    int plain, gem;
+};
+constexpr Letter kColours[] = {{'.', 0, 0},   {'r', 1, 11},  {'y', 2, 12},  {'g', 3, 13}, {'b', 4, 14},
+                               {'p', 5, 15},  {'k', 62, 93}, {'o', 63, 94}, {'c', 64, 95}};
+
+int colourOf(char letter) {
+    for (int i = 0; i < static_cast<int>(std::size(kColours)); ++i)
+        if (kColours[i].letter == letter) return i;
+    ADD_FAILURE() << "no colour is written " << letter;
+    return 0;
+}
+
+char letterOf(const RelaxBubbleWhen& bubble) {
+    if (bubble.isOdbc()) return '.';
+    if (bubble.colour < 1 || bubble.colour > BubbleColors::Cyan) return '?';
+    char letter = kColours[bubble.colour].letter;
+    return bubble.hasGem() ? static_cast<char>(std::toupper(letter)) : letter;
+}
+
+// The built content, but for the levels.
+class Content {
+public:
+    Content() {
+        std::string name = (fs::temp_directory_path() / "wren_rig_XXXXXX").string();
+        folder_ = ::mkdtemp(name.data());
+        const fs::path levels = fs::path(levelFile(LevelSource::KeywordThird, 21)).begin()->string();
+        for (const auto& made : fs::directory_iterator(CONTENT_FOLDER))
+            if (made.path().filename() != levels) fs::create_symlink(made.path(), folder_ / made.path().filename());
+        fs::create_directories(folder_ / levels);
+        fs::create_directories(folder_ / "data");
+    }
+    ~Content() {
+        std::error_code ignored;
+        fs::remove_all(folder_, ignored);
+    }
+    void open() const {
+        files::setRoot(folder_);
+        files::setDataFolder(folder_ / "data");
+    }
+    void write(int level, std::string text) const {
+        std::ofstream(folder_ / levelFile(LevelSource::KeywordThird, level)) << scrambledLevel(std::move(text));
+    }
+
+private:
+    fs::path folder_;
+};
+
+std::string levelText(const std::string& board, const LevelRig::Setup& setup) {
+    std::string rows = "\n";
+    int count = 1, cells = 0;
+    for (char letter : board + "/") {
+        if (letter == '/') {
+            for (; cells < setup.columns; ++cells) rows += "0 ";
+            rows += "\n";
+            cells = 0;
+            ++count;
+            continue;
+        }
+        const Letter& codes = kColours[colourOf(static_cast<char>(std::tolower(letter)))];
+        rows += std::to_string(std::isupper(letter) ? codes.gem : codes.plain) + " ";
+        ++cells;
+    }
+    std::string text = "MODE " + std::to_string(setup.mode) + "\nLIMIT 0/" + std::to_string(setup.shots) + "\nSIZE " +
+                       std::to_string(setup.columns) + "/" + std::to_string(count - 1);
+    if (*setup.next) text += std::string("\nOrderColor ") + setup.next;
+    return text + rows;
+}
+
+}  // namespace
+
+LevelRig::LevelRig(const std::string& board, const Setup& setup) {
+    static const Content content;
+    content.open();
+    content.write(setup.number, levelText(board, setup));
+    clock::set({2026, 1, 2, 12, 0, 0, 0});
+    chance::fix(7);
+    GameDoorPlan::reset();
+    set_18Activate(setup.tall);
+    stage::setDesignSize({720, setup.tall ? 1440.0f : 1280.0f});
+    run_ = std::make_unique<host::LevelRun>(setup.number);
+    if (!run_->shooter()) throw std::runtime_error("no board: " + board);
+    settle();
+    heard();
+}
+
+void LevelRig::load(char colour, std::size_t place) {
+    RelaxBubbleWhen& shot = *run().shooter()->shotQueue.at(place);
+    shot.colour = colourOf(colour);
+    shot.ScheduleDisplay();
+}
+
+Vec2 LevelRig::aimAt(PlateIdx cell) {
+    for (int i = 0; i <= 640; ++i) {  // from the middle outward
+        float angle = static_cast<float>(i % 2 ? i : -i) * 0.1f / 180 * 3.1415925f;
+        Vec2 towards = Vec2{std::sin(angle), std::cos(angle)} * 500;
+        if (run().shooter()->aimLineFindProgress(towards).targetCell == cell) return towards;
+    }
+    ADD_FAILURE() << "no shot lands in " << cell.col << ", " << cell.row;
+    return {0, 500};
+}
+
+void LevelRig::settle() { ASSERT_TRUE(run().settle()) << "the turn does not end: " << board(); }
+
+std::string LevelRig::board() const {
+    std::string rows;
+    for (const auto& row : run().shooter()->grid) {
+        for (const RelaxBubbleWhen* bubble : row) rows += letterOf(*bubble);
+        rows.erase(rows.find_last_not_of('.') + 1);
+        rows += '/';
+    }
+    return rows.substr(0, rows.find_last_not_of('/') + 1);
+}
+
+std::string LevelRig::queue() const {
+    std::string letters;
+    for (const RelaxBubbleWhen* shot : run().shooter()->shotQueue) letters += letterOf(*shot);
+    return letters;
+}
+
+int LevelRig::shotsLeft() const { return run().shooter()->shotsLeft(); }
+
+std::vector<std::string> LevelRig::heard() {
+    std::vector<std::string> names;
+    for (const std::string& file : audio::takeHeard()) names.push_back(fs::path(file).stem().string());
+    return names;
+}
+
+std::string faultOfBoard(const LayerWordShooter& shooter) {
+    for (int row = 0; row < shooter.rowCount; ++row)
+        for (int col = 0; col < shooter.colCount; ++col) {
+            const std::string at = " in " + std::to_string(col) + ", " + std::to_string(row);
+            const RelaxBubbleWhen* bubble = shooter.AiBubble({col, row});
+            if (!bubble) return "nothing" + at;
+            if (bubble->removed() || bubble->parent() != shooter.gridRoot) return "a bubble that is gone" + at;
+            if (bubble->col != col || bubble->row != row) return "a bubble that believes to be elsewhere" + at;
+            if (bubble->markDelay != -1 || bubble->markKind != BubbleMarkTypes::None) return "a mark" + at;
+            if ((bubble->position() - shooter.travel_guiGrand({col, row})).length() > 5.5f) return "a bubble beside its cell" + at;
+            if (!bubble->isOdbc() && !shooter.plateIdxIsBackward({col, row})) return "a bubble beside the board" + at;
+        }
+    return "";
+}

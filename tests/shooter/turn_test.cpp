@@ -1,0 +1,173 @@
+// Whole turns: what a shot does to the board, the goal, the shots and the coins.
+#include "tests/shooter/level_rig.h"
+
+#include "engine/stage.h"
+#include "engine/touch.h"
+#include "game/level_flow/hud.h"
+#include "game/level_flow/shots_left.h"
+
+#include <gmock/gmock.h>
+
+using engine::TouchKind;
+using host::LevelRun;
+
+namespace {
+
+constexpr char kPop[] = "ob_rel_when", kNoMatch[] = "ob_clo_write_only", kSwap[] = "ob_dtd_wind";
+
+void steps(int count) {
+    while (count-- > 0) engine::stage::step();
+}
+
+TEST(Turns, ChangeTheBoard) {
+    const struct {
+        const char* about;
+        std::string board;
+        char shot;
+        PlateIdx cell;
+        std::string after;
+        int coins;
+        const char* heard;
+    } cases[] = {
+        {"two and the shot go", "bbbrr", 'r', {5, 0}, "bbb", 1, kPop},
+        {"one and the shot stay", "bbbr", 'r', {4, 0}, "bbbrr", 0, kNoMatch},
+        {"another colour stays", "bbbrr", 'b', {5, 0}, "bbbrrb", 0, kNoMatch},
+        {"only neighbours go", "rr.rrb", 'r', {5, 1}, "rr.rrb/.....r", 0, kNoMatch},
+        {"what hung on them falls", "bbbbrr/.....y/.....yy", 'r', {6, 0}, "bbbb", 1, kPop},
+        {"what hangs elsewhere stays", "bbbbrry/.....y", 'r', {4, 1}, "bbbb..y/.....y", 1, kPop},
+        {"a group around a corner goes whole", "bbrrbb/.r/.rrr", 'r', {4, 2}, "bb..bb", 1, kPop},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.about);
+        LevelRig rig(one.board);
+        rig.load(one.shot);
+        rig.shootAt(one.cell);
+        rig.settle();
+        EXPECT_EQ(rig.board(), one.after);
+        EXPECT_EQ(faultOfBoard(*rig), "");
+        EXPECT_EQ(rig.shotsLeft(), 9);
+        EXPECT_EQ(LayerHoldUI::coinsCount, one.coins);
+        EXPECT_THAT(rig.heard(), testing::Contains(one.heard));
+        EXPECT_EQ(rig->turnsResolved, 1);
+    }
+}
+
+TEST(Turns, EveryMatchInARowPaysOneMore) {
+    LevelRig rig("rrggyybbpp/..........k", {.next = "rgrrr"});
+    for (auto [colour, cell, coins] : {std::tuple{'r', PlateIdx{0, 1}, 1}, {'g', {2, 1}, 3}, {'b', {4, 1}, 3}, {'p', {8, 1}, 4}}) {
+        rig.load(colour);
+        rig.shootAt(cell);
+        rig.settle();
+        EXPECT_EQ(LayerHoldUI::coinsCount, coins) << colour;
+    }
+}
+
+TEST(Goals, EndInOneLevelClearWithAllCoins) {
+    const struct {
+        const char* about;
+        std::string board;
+        LevelRig::Setup setup;
+        PlateIdx cell;
+        int coins;  // 20 for each shot left, and 1 for the match
+    } cases[] = {
+        {"the last bubbles", "rr", {.shots = 10}, {2, 0}, 181},
+        {"with the last shot", "rr", {.shots = 1}, {2, 0}, 1},
+        {"a crowd of coins", "rr", {.shots = 40, .tall = true}, {2, 0}, 781},
+        {"the last gem, with bubbles left", "bbbrR", {.mode = LevelMode::CollectGems, .shots = 6}, {5, 0}, 101},
+        {"a gem that falls", "bbbrr/....B", {.mode = LevelMode::CollectGems, .shots = 6}, {5, 0}, 101},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.about);
+        LevelRig rig(one.board, one.setup);
+        rig.load('r');
+        rig.shootAt(one.cell);
+        while (rig.run().end() == LevelRun::End::None && rig->turnsResolved < 5) steps(1);
+        EXPECT_EQ(rig.run().end(), LevelRun::End::Won);
+        EXPECT_EQ(LayerHoldUI::coinsCount, one.coins);
+        rig.run().shoot({0, 300});
+        steps(600);
+        EXPECT_EQ(LayerHoldUI::coinsCount, one.coins) << "coins that land are counted already";
+        EXPECT_EQ(rig.run().ends(), 1);
+        EXPECT_EQ(rig.shotsLeft(), 0) << "all were cashed in";
+    }
+}
+
+TEST(Goals, TheLastShotMissed) {
+    LevelRig rig("rrbb", {.shots = 1});
+    rig.load('r');
+    rig.shootAt({4, 0});
+    rig.settle();
+    EXPECT_EQ(rig.run().end(), LevelRun::End::Lost);
+    EXPECT_EQ(rig.board(), "rrbbr");
+    rig.run().shoot({0, 300});
+    steps(300);
+    EXPECT_EQ(rig.board(), "rrbbr") << "nothing is left to shoot";
+    EXPECT_EQ(rig.run().ends(), 1);
+}
+
+TEST(Shooter, ATapSwapsTheNextTwo) {
+    LevelRig rig("rrbbyy", {.shots = 2});
+    rig.load('r');
+    rig.load('b', 1);
+    rig.run().swap();
+    EXPECT_EQ(rig.queue(), "br");
+    EXPECT_THAT(rig.heard(), testing::Contains(kSwap));
+    LevelRun::finger(TouchKind::Began, {120, -50});
+    LevelRun::finger(TouchKind::Ended, {120, -50});
+    EXPECT_EQ(rig.queue(), "br") << "beside the shooter";
+
+    rig.shootAt({7, 0});  // while the two still change places
+    rig.settle();
+    EXPECT_EQ(rig.queue()[0], 'r');
+    rig.run().swap();
+    EXPECT_EQ(rig.queue()[0], 'r') << "the last shot has none to swap with";
+}
+
+TEST(Shooter, ShotsWithoutAWayAreNotFired) {
+    LevelRig rig("rrbb");
+    for (engine::Vec2 towards : {engine::Vec2{500, 100}, {-500, 100}, {0, -150}, {300, 0}}) {
+        rig.run().shoot(towards);
+        steps(30);
+        EXPECT_EQ(rig->turn, TurnState::Ready);
+    }
+    EXPECT_EQ(rig.board(), "rrbb");
+    EXPECT_EQ(rig.shotsLeft(), 10);
+}
+
+TEST(Shooter, OneFingerAims) {
+    LevelRig rig("rrrrrrrrrr");
+    rig.load('b');
+    LevelRun::finger(TouchKind::Began, {0, 300}, 1);
+    LevelRun::finger(TouchKind::Began, {300, 300}, 2);
+    LevelRun::finger(TouchKind::Moved, {300, 300}, 2);
+    LevelRun::finger(TouchKind::Ended, {300, 300}, 2);
+    EXPECT_EQ(rig->turn, TurnState::Ready) << "the second finger does nothing";
+
+    LevelRun::finger(TouchKind::Cancelled, {0, 300}, 1);
+    steps(30);
+    EXPECT_EQ(rig->turn, TurnState::Ready) << "the system took the finger away";
+    EXPECT_EQ(faultOfBoard(*rig), "");
+
+    rig.run().shoot({10, 300});
+    rig.settle();
+    EXPECT_EQ(rig.board(), "rrrrrrrrrr/.....b");
+}
+
+// Fingers do not wait for the game.
+TEST(Shooter, TapsAtAnyTimeBreakNothing) {
+    LevelRig rig("rrbbrrbbrr/rrbbrrbbrr/bbrrbbrrbb", {.shots = 12});
+    for (int i = 0; i < 3000 && rig.run().end() == LevelRun::End::None; ++i) {
+        float x = static_cast<float>(i * 37 % 400 - 200);
+        LevelRun::finger(TouchKind::Began, {x, 300});
+        steps(i % 3);
+        if (i % 7 == 0) LevelRun::finger(TouchKind::Cancelled, {x, 300});
+        else LevelRun::finger(TouchKind::Ended, i % 5 ? engine::Vec2{x, 300} : engine::Vec2{0, -50});
+        steps(i % 4);
+    }
+    EXPECT_NE(rig.run().end(), LevelRun::End::None);
+    EXPECT_EQ(rig.run().ends(), 1);
+    const bool won = rig.run().end() == LevelRun::End::Won;
+    EXPECT_EQ(rig->turnsResolved + (won ? LayerWordShooter::bottomLeftBubble : 0), 12) << "one turn for each shot";
+}
+
+}  // namespace
