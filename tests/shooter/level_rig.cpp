@@ -101,7 +101,8 @@ LevelRig::LevelRig(const std::string& board, const Setup& setup) {
     static const Content content;
     content.open();
     content.write(setup.number, levelText(board, setup));
-    clock::set({2026, 1, 2, 12, 0, 0, 0});
+    static int minute = 0;  // each level later than the one before: a sound heard at the same moment is an echo
+    clock::set({2026, 1, 2, 12, minute++ % 60, 0, 0});
     chance::fix(7);
     GameDoorPlan::reset();
     set_18Activate(setup.tall);
