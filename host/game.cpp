@@ -5,6 +5,7 @@
 #include "engine/screen.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
+#include "game/shell/application.h"
 #include "host/fingers.h"
 
 #include <SDL.h>
@@ -12,16 +13,6 @@
 #include <algorithm>
 
 using namespace engine;
-
-#if __has_include("game/shell/application.h")
-#include "game/shell/application.h"
-#else  // until the game has a first scene of its own
-struct Application {
-    static void launch() { stage::replace(std::make_unique<Scene>()); }
-    static void background() { settings::commit(); }
-    static void foreground() {}
-};
-#endif
 
 namespace host {
 

@@ -94,21 +94,31 @@ std::vector<const Node*> drawingOrder(const Node& node) {
     return order;
 }
 
-// One that can be seen wins over one that is hidden; then the first in drawing order.
-const Node* findNode(const Node& below, const std::string& first, const std::string& rest) {
+// The node at the path: its first name may stand anywhere below, the others step by step; nodes without a name do not
+// count as steps. One that can be seen wins over one that is hidden; then the first in drawing order.
+const Node* findNode(const Node& from, std::string_view path, bool anywhere = true) {
+    if (path.empty()) return &from;
+    const std::string_view name = path.substr(0, path.find('/'));
+    const std::string_view rest = path.substr(std::min(name.size() + 1, path.size()));
     const Node* hidden = nullptr;
-    for (const Node* child : drawingOrder(below)) {
-        const Node* found = child->name() == first ? child->at(rest) : nullptr;
-        if (!found) found = findNode(*child, first, rest);
+    for (const Node* child : drawingOrder(from)) {
+        const Node* found = child->name() == name ? findNode(*child, rest, false) : nullptr;
+        if (!found && (anywhere || child->name().empty())) found = findNode(*child, path, anywhere);
         if (found && found->visibleInTree()) return found;
         if (!hidden) hidden = found;
     }
     return hidden;
 }
 
+// What has no name, nor anything named below it, is of no use to a script.
+bool isNamed(const Node& node) {
+    const auto& below = node.children();
+    return !node.name().empty() || std::any_of(below.begin(), below.end(), [](const auto& c) { return isNamed(*c); });
+}
+
 void printTree(const Node& node, int depth) {
     for (const Node* child : drawingOrder(node)) {
-        if (!child->visible()) continue;
+        if (!child->visible() || !isNamed(*child)) continue;
         const Vec2 at = child->worldPosition();
         std::printf("%*s%s  %.0f %.0f", depth * 2, "", child->name().empty() ? "-" : child->name().c_str(), at.x, at.y);
         if (auto* label = dynamic_cast<const Label*>(child)) std::printf("  \"%s\"", label->text().c_str());
@@ -293,10 +303,7 @@ private:
     }
 
     const Node* find(const Word& path) const {
-        const std::string names = layoutPath(path.text);
-        const std::size_t slash = std::min(names.find('/'), names.size());
-        const std::string rest = names.substr(std::min(slash + 1, names.size()));
-        return stage::scene() ? findNode(*stage::scene(), names.substr(0, slash), rest) : nullptr;
+        return stage::scene() ? findNode(*stage::scene(), layoutPath(path.text)) : nullptr;
     }
     bool visible(const Word& path) const {
         const Node* node = find(path);
