@@ -250,7 +250,8 @@ int play(std::string_view file, bool loop, float volume) {
         voices.push_back({id, Role::Echo, now, effect.scale[effect.step].length});
         return id;
     }
-    effect.step = since >= 0 && since < rowTime ? std::min(effect.step + 1, effect.scale.size() - 1) : 0;
+    const bool inRow = since >= 0 && since < rowTime;
+    effect.step = !inRow ? 0 : effect.step + 1 < effect.scale.size() ? effect.step + 1 : effect.scale.size() / 2;
     effect.last = now;
     Sound& sound = effect.scale[effect.step];
     const Role role = sound.isMusic ? Role::Music : loop ? Role::Loop : Role::Effect;

@@ -135,7 +135,7 @@ std::vector<fs::path> makeEffects(const std::vector<Recipe>& recipes, const fs::
 // The game knows its music by a name that ends in .mp3; players of sound go by the content.
 fs::path makeMusic(const fs::path& score, const fs::path& out) {
     std::vector<Samples> sides = synth::playScore(readFile(score), score.string());
-    constexpr double usual = 0.09;
+    constexpr double usual = 0.10;
     const double gain = usual / std::max(synth::loudness(sides[0]), synth::loudness(sides[1]));
     for (Samples& side : sides)
         for (float& sample : side) sample *= static_cast<float>(gain);

@@ -12,8 +12,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <regex>
-#include <set>
 #include <span>
 
 namespace {
@@ -112,16 +110,18 @@ TEST(AudioFiles, WhatCannotBePlayedIsToldOnce) {
 
 TEST(Sounds, AreThereForEveryNameInTheGame) {
     files::setRoot(CONTENT_FOLDER);
-    const std::regex sound(R"re(playSoundHit\("(\w+)"|"(ob_\w+)")re");
-    std::set<std::string> names;
     for (const auto& entry : fs::recursive_directory_iterator(fs::path(SOURCE_FOLDER) / "game")) {
         if (!entry.is_regular_file()) continue;
         std::ifstream in(entry.path());
         const std::string text{std::istreambuf_iterator<char>(in), {}};
-        for (std::sregex_iterator it(text.begin(), text.end(), sound), end; it != end; ++it)
-            names.insert((*it)[1].matched ? (*it)[1] : (*it)[2]);
+        for (std::string_view before : {"playSoundHit(\"", "\"ob_"}) {
+            for (std::size_t at = 0; (at = text.find(before, at)) != text.npos; ++at) {
+                const std::size_t start = text.find('"', at) + 1;
+                const std::string name = text.substr(start, text.find('"', start) - start);
+                EXPECT_TRUE(files::exists("flour/" + name + ".ogg")) << name << " in " << entry.path().filename();
+            }
+        }
     }
-    for (const std::string& name : names) EXPECT_TRUE(files::exists("flour/" + name + ".ogg")) << name;
 }
 
 // Nothing clicks, nothing is cut off by the loudest value, and the music starts again unheard.
