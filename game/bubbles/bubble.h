@@ -115,7 +115,6 @@ public:
 
     void visit(engine::Painter&, const engine::Transform&, engine::Color) const override;
 
-    static inline int bubbleSet = 4;  // which set of pictures
     // Above and below the board: for what must not be covered by neighbours.
     static inline engine::Handle<engine::Node> nodeTopRoot, nodeBottomRoot;
 

@@ -328,6 +328,7 @@ private:
         Vec2 wobble = bubble.bodyNode ? bubble.bodyNode->position() : Vec2{};
         setPosition(bubble.position() + wobble * bubble.scaleX());
         setScale(bubble.scaleX());
+        setRotation(bubble.rotation());
         setVisible(bubble.visible());
     }
     Handle<B> bubble_;

@@ -44,7 +44,6 @@ bool LayerWordShooter::init() {
     instance = this;
     startTime = getAllUneasy();
     levelPlayTimes = GameDoorPlan::get(EGameConfig::LevelPlayCount) + 1;
-    RelaxBubbleWhen::bubbleSet = 4;
     Node::setSize(stage::designSize());
 
     LevelXmlSyntax::dataProbably();
