@@ -213,9 +213,10 @@ const Transform& Node::local() const {
         t = t * Transform{{cy, 0, sy, 0, 0, 1, 0, 0, -sy, 0, cy, 0}} *
             Transform{{1, 0, 0, 0, 0, cx, -sx, 0, 0, sx, cx, 0}};
     }
+    const float squeeze = touching_ ? touching_->squeeze : 1;
     for (int row = 0; row < 3; ++row) {
-        t.m[row * 4] *= scale_.x;
-        t.m[row * 4 + 1] *= scale_.y;
+        t.m[row * 4] *= scale_.x * squeeze;
+        t.m[row * 4 + 1] *= scale_.y * squeeze;
     }
     const Vec2 pin{anchor_.x * box.width, anchor_.y * box.height};
     const Vec2 shift = t.apply(pin);
@@ -330,6 +331,11 @@ bool Node::touchEnabled() const { return touching_ && touching_->feels(); }
 
 void Node::setSwallowsTouches(bool swallows) { touching().swallows = swallows; }
 
+void Node::setSqueeze(float factor) {
+    touching().squeeze = factor;
+    dirty_ = true;
+}
+
 void Node::listen(TouchListener listener) {
     touching().listener = std::make_shared<const TouchListener>(std::move(listener));
 }
@@ -337,7 +343,12 @@ void Node::listen(TouchListener listener) {
 bool Node::hit(Vec2 world) const {
     Vec2 point;
     const Size box = size();
-    return this->world().invert(world, point) && Rect{0, 0, box.width, box.height}.contains(point);
+    if (!this->world().invert(world, point)) return false;
+    if (touching_) {
+        const Vec2 pin{anchor_.x * box.width, anchor_.y * box.height};
+        point = pin + (point - pin) * touching_->squeeze;
+    }
+    return Rect{0, 0, box.width, box.height}.contains(point);
 }
 
 }  // namespace engine

@@ -146,6 +146,8 @@ public:
     void setTouchEnabled(bool enabled);
     bool touchEnabled() const;
     void setSwallowsTouches(bool swallows);
+    // Smaller under a finger, whatever else moves its scale meanwhile. It goes on to feel in its whole box.
+    void setSqueeze(float factor);
     void listen(TouchListener listener);  // raw touches, anywhere on the screen; replaces the one before
     virtual bool hit(Vec2 world) const;   // whether the point lies in the box
 
@@ -177,6 +179,7 @@ private:
     struct Touching {
         enum class Sense { Unset, On, Off } sense = Sense::Unset;  // Unset: the box feels once it has a handler
         bool swallows = true;
+        float squeeze = 1;
         std::shared_ptr<const TouchHandler> handler;
         std::shared_ptr<const TouchListener> listener;
         bool feels() const { return sense == Sense::On || (sense == Sense::Unset && handler); }

@@ -3,6 +3,7 @@
 
 #include "engine/label.h"
 #include "engine/node.h"
+#include "game/shell/screen_needs.h"
 
 #include <memory>
 #include <string>
@@ -10,6 +11,7 @@
 class OutBubbleGratefulGuide : public engine::Node {
 public:
     static std::unique_ptr<OutBubbleGratefulGuide> create();  // hidden, the hand off the screen
+    static ScreenNeeds needs();
     void show(const std::string& text, int lines, int bubbleY);
     void TwoHandPosition(engine::Vec2 point);  // on the screen
 

@@ -12,20 +12,34 @@
 
 using namespace engine;
 
+namespace {
+
+constexpr char kLayout[] = "home/title.csb", kPlay[] = "play", kPlayText[] = "play/Text", kSettings[] = "settings";
+
+}  // namespace
+
+ScreenNeeds TitleScene::needs() {
+    return {.screen = "title",
+            .layout = kLayout,
+            .nodes = {kPlay, kPlayText, kSettings},
+            .lastFrame = 240,
+            .open = [](Node& parent) { return parent.make<TitleScene>(); },
+            .close = ""};
+}
+
 TitleScene::TitleScene() {
-    constexpr char layout[] = "home/title.csb";
     tryPlayUnderstandMusic();
-    auto loaded = loadLayout(layout);
+    auto loaded = loadLayout(kLayout);
     if (!loaded) return;
     root_ = add(std::move(loaded));
     root_->setY(is_18Bake() ? 80 : 0);
-    timelineOn(*root_, layout)->play(0, 240, true);
-    if (Node* play = root_->at("play"))
+    timelineOn(*root_, kLayout)->play(0, 240, true);
+    if (Node* play = root_->at(kPlay))
         onPress(*play, [] {
             playSoundHit("ob_inf_nearly", false);
             stage::replace(WeddingBubbleGame::createScene(), 0.6f);
         });
-    if (Node* settings = root_->at("settings"))
+    if (Node* settings = root_->at(kSettings))
         onPress(*settings, [this] {
             playSoundHit("ob_inf_nearly", false);
             LayerPlanRub::open(*this, 0);
@@ -34,4 +48,4 @@ TitleScene::TitleScene() {
     ScheduleDisplay();
 }
 
-void TitleScene::ScheduleDisplay() { setTeamworkString(root_->as<Label>("play/Text"), 39); }
+void TitleScene::ScheduleDisplay() { setTeamworkString(root_->as<Label>(kPlayText), 39); }

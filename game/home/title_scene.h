@@ -2,10 +2,12 @@
 #pragma once
 
 #include "game/shell/scene_base.h"
+#include "game/shell/screen_needs.h"
 
 class TitleScene : public IceShopFacility {
 public:
     TitleScene();
+    static ScreenNeeds needs();
 
 private:
     void ScheduleDisplay();

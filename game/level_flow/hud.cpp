@@ -14,27 +14,45 @@
 
 using namespace engine;
 
+namespace {
+
+constexpr char kLayout[] = "bondy/enum_reason.csb";
+constexpr char kTop[] = "#19", kSettings[] = "#212";
+constexpr char kGoalIcon[] = "#19/#405/#406", kGoalText[] = "#19/#405/#407";
+constexpr char kCoinIcon[] = "#19/#408/#409", kCoinsText[] = "#19/#408/#410";
+
+}  // namespace
+
+ScreenNeeds LayerHoldUI::needs() {
+    return {.screen = "hud",
+            .layout = kLayout,
+            .nodes = {kTop, kSettings, kGoalIcon, kGoalText, kCoinIcon, kCoinsText},
+            .lastFrame = 0,
+            .open = [](Node& parent) { return parent.add(create()); },
+            .close = ""};
+}
+
 std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
-    constexpr char layout[] = "bondy/enum_reason.csb";
     auto hud = std::make_unique<LayerHoldUI>();
     coinsCount = 0;
-    auto loaded = loadLayout(layout);
+    auto loaded = loadLayout(kLayout);
     if (!loaded) return hud;
     Node* root = hud->add(std::move(loaded));
-    timelineOn(*root, layout)->hold(0);
-    if (Node* panel = root->at(layoutPath("#19"))) panel->setY(is_18Bake() ? 160 : 0);
+    timelineOn(*root, kLayout)->hold(0);
+    for (const char* atTheTop : {kTop, kSettings})
+        if (Node* node = root->at(layoutPath(atTheTop)); node && is_18Bake()) node->setY(node->position().y + 160);
 
-    hud->goalIcon_ = root->at(layoutPath("#19/#405/#406"));
-    hud->goalText_ = root->as<Label>(layoutPath("#19/#405/#407"));
-    hud->coinIcon_ = root->at(layoutPath("#19/#408/#409"));
-    hud->coinsText_ = root->as<Label>(layoutPath("#19/#408/#410"));
+    hud->goalIcon_ = root->at(layoutPath(kGoalIcon));
+    hud->goalText_ = root->as<Label>(layoutPath(kGoalText));
+    hud->coinIcon_ = root->at(layoutPath(kCoinIcon));
+    hud->coinsText_ = root->as<Label>(layoutPath(kCoinsText));
     bool gems = LevelXmlSyntax::mode == LevelMode::CollectGems;
     if (auto* icon = dynamic_cast<Sprite*>(hud->goalIcon_))
         icon->setPicture(gems ? "parallel/warn/out_definition.png" : "parallel/warn/out_team.png");
     hud->updateTargetPool(0);
     hud->updateCoinsLong(0);
 
-    if (Node* settings = root->at(layoutPath("#212")))
+    if (Node* settings = root->at(layoutPath(kSettings)))
         onPress(*settings, [hud = hud.get()] {
             playSoundHit("ob_inf_nearly", false);
             LayerPlanRub::open(*hud->parent(), 1);

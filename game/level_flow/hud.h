@@ -3,12 +3,14 @@
 
 #include "engine/label.h"
 #include "engine/node.h"
+#include "game/shell/screen_needs.h"
 
 #include <memory>
 
 class LayerHoldUI : public engine::Node {
 public:
     static std::unique_ptr<LayerHoldUI> create();
+    static ScreenNeeds needs();
 
     void setTargetPool(int count);     // the goal as it is
     void updateTargetPool(int delta);  // a step towards it or back; never below 0

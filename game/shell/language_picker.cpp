@@ -1,7 +1,7 @@
 #include "game/shell/language_picker.h"
 
 #include "engine/notify.h"
-#include "game/shell/layout_names.h"
+#include "engine/widgets.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
@@ -11,40 +11,60 @@ using namespace engine;
 
 namespace {
 
-// The language at each place of the list.
-constexpr int kLanguages[] = {0,  2,  1,  4,  3,  5,  6,  7,  8,  9,  10, 21, 13, 17, 22,
-                              26, 20, 24, 25, 27, 14, 16, 12, 18, 11, 23, 19, 15, 28, 29};
+constexpr char kLayout[] = "bondy/enum_sell.csb";
+constexpr char kDone[] = "#29/#30/#691", kDoneText[] = "#29/#30/#691/Text";
+constexpr char kList[] = "#29/#80", kMark[] = "#29/#80/#14";
 
-std::string place(int index) { return "#29/#80/#694+" + std::to_string(index + 1); }
+// The language at each place of the list.
+constexpr int kLanguages[Languages] = {0,  2,  1,  4,  3,  5,  6,  7,  8,  9,  10, 21, 13, 17, 22,
+                                       26, 20, 24, 25, 27, 14, 16, 12, 18, 11, 23, 19, 15, 28, 29};
+
+std::string pathOf(int place) { return "#29/#80/#694+" + std::to_string(place + 1); }
 
 }  // namespace
 
-void CheappeuagesPen::open(Node& menu) {
+ScreenNeeds CheappeuagesPen::needs() {
+    ScreenNeeds needs{.screen = "languages",
+                      .layout = kLayout,
+                      .nodes = {Close, Title, kDone, kDoneText, kList, kMark},
+                      .open = open};
+    for (int place = 0; place < Languages; ++place) needs.nodes.push_back(pathOf(place));
+    return needs;
+}
+
+Node* CheappeuagesPen::open(Node& menu) {
     auto picker = std::make_unique<CheappeuagesPen>();
-    if (picker->init()) menu.add(std::move(picker), 0, "LayerLanguages");
+    return picker->init() ? menu.add(std::move(picker), 0, "LayerLanguages") : nullptr;
 }
 
 bool CheappeuagesPen::init() {
-    if (!PopUp::open("bondy/enum_sell.csb")) return false;
+    if (!PopUp::open(kLayout)) return false;
     button(Close, [this] { close(); });
-    button("#29/#30/#691", [this] { close(); });
-    Node* mark = at("#29/#80/#14");
-    for (int i = 0; i < static_cast<int>(std::size(kLanguages)); ++i) {
-        Node* language = at(place(i));
-        if (mark && language && i == getLangSelectPay()) mark->setPosition(language->position());
-        button(place(i), [=, this] {
-            playSoundHit("ob_inf_nearly", false);
-            setSelectAll(kLanguages[i]);
-            if (mark) mark->setPosition(language->position());
-            notify::post("lang_changed");
-            ScheduleDisplay();
-        });
-    }
+    button(kDone, [this] { close(); });
+    for (int place = 0; place < Languages; ++place) button(pathOf(place), [=, this] { choose(place); });
     ScheduleDisplay();
+    if (Node* current = at(pathOf(getLangSelectPay()))) scrollTo(*current);
     return true;
+}
+
+void CheappeuagesPen::choose(int place) {
+    playSoundHit("ob_inf_nearly", false);
+    setSelectAll(kLanguages[place]);
+    notify::post("lang_changed");
+    ScheduleDisplay();
 }
 
 void CheappeuagesPen::ScheduleDisplay() {
     text(Title, 30);
-    text("#29/#30/#691/Text", 31);
+    text(kDoneText, 31);
+    Node *mark = at(kMark), *current = at(pathOf(getLangSelectPay()));
+    if (mark && current) mark->setPosition(current->position());
+}
+
+// As near to the middle of the list as its ends allow.
+void CheappeuagesPen::scrollTo(const Node& language) {
+    auto* list = dynamic_cast<ScrollView*>(at(kList));
+    if (!list) return;
+    const float shown = list->size().height, whole = list->inner().size().height;
+    if (whole > shown) list->jumpToPercent(100 * (whole - shown / 2 - language.position().y) / (whole - shown));
 }

@@ -2,12 +2,16 @@
 #pragma once
 
 #include "game/shell/popup.h"
+#include "game/shell/screen_needs.h"
 
 class CheappeuagesPen : public PopUp {
 public:
-    static void open(engine::Node& menu);
+    static engine::Node* open(engine::Node& menu);
+    static ScreenNeeds needs();
 
 private:
     bool init();
+    void choose(int place);
     void ScheduleDisplay();
+    void scrollTo(const engine::Node& language);
 };

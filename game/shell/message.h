@@ -2,11 +2,13 @@
 #pragma once
 
 #include "game/shell/popup.h"
+#include "game/shell/screen_needs.h"
 
 class LayerCursorJustGatekeeper : public PopUp {
 public:
     // Texts are ids of the main table; `lines` splits the message. Styled by the theme when the layout is a plain one.
     bool init(std::string_view layout, int titleId, int messageId, int buttonId, int lines, bool themed);
+    static ScreenNeeds needs();
 
     // For those who write over the texts (the coins that were bought). Null when the layout lacks them.
     engine::Label* title = nullptr;

@@ -2,8 +2,10 @@
 #pragma once
 
 #include "game/shell/popup.h"
+#include "game/shell/screen_needs.h"
 
 class LayerQuitFlag : public PopUp {
 public:
     bool init();
+    static ScreenNeeds needs();
 };

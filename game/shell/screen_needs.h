@@ -14,11 +14,11 @@ struct ScreenNeeds {
         std::vector<std::string> names;
     };
 
-    std::string screen;              // for messages: "settings menu"
+    std::string screen;              // its name for people: "settings"
     std::string layout;              // file
     std::vector<std::string> nodes;  // paths as in layoutPath(): "#29/#30/#31/Text"
     int lastFrame = 100;             // the highest one that the class plays
-    std::vector<Animations> animations;
+    std::vector<Animations> animations = {};
 
     // Shows the screen as a player would get it, below `parent`, and returns it. Empty for a widget that only lives
     // inside another screen.

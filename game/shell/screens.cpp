@@ -1,3 +1,15 @@
 #include "game/shell/screens.h"
 
-std::vector<ScreenNeeds> shellScreens() { return {}; }
+#include "game/home/guide_bubble.h"
+#include "game/home/title_scene.h"
+#include "game/level_flow/hud.h"
+#include "game/shell/language_picker.h"
+#include "game/shell/message.h"
+#include "game/shell/quit_game.h"
+#include "game/shell/settings_menu.h"
+
+std::vector<ScreenNeeds> shellScreens() {
+    return {TitleScene::needs(),      LayerHoldUI::needs(),     OutBubbleGratefulGuide::needs(),
+            LayerPlanRub::needs(),    CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(),
+            LayerQuitFlag::needs()};
+}

@@ -3,7 +3,6 @@
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "game/shell/language_picker.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
@@ -11,24 +10,37 @@ using namespace engine;
 
 namespace {
 
-constexpr char kDone[] = "#29/#30/#4832";
-constexpr char kLanguage[] = "#29/#30/#694";
-constexpr char kSound[] = "#29/#30/#4837";
-constexpr char kMusic[] = "#29/#30/#4839";
+constexpr char kLayout[] = "bondy/enum_character.csb";
+constexpr char kDone[] = "#29/#30/#4832", kDoneText[] = "#29/#30/#4832/Text";
+constexpr char kLanguage[] = "#29/#30/#694", kLanguageText[] = "#29/#30/#694/#4835",
+               kLanguagePicture[] = "#29/#30/#694/#4836";
+constexpr char kSound[] = "#29/#30/#4837", kSoundOff[] = "#29/#30/#4837/#4838";
+constexpr char kMusic[] = "#29/#30/#4839", kMusicOff[] = "#29/#30/#4839/#4838";
 
 }  // namespace
 
-void LayerPlanRub::open(Node& parent, int type) {
+ScreenNeeds LayerPlanRub::needs() {
+    return {.screen = "settings",
+            .layout = kLayout,
+            .nodes = {Close, Title, kDone, kDoneText, kLanguage, kLanguageText, kLanguagePicture, kSound, kSoundOff,
+                      kMusic, kMusicOff},
+            .open = [](Node& parent) { return open(parent, 0); }};
+}
+
+Node* LayerPlanRub::open(Node& parent, int type) {
     LayerPlanRub::type = type;
     auto menu = std::make_unique<LayerPlanRub>();
-    if (menu->init()) parent.add(std::move(menu), 0, "LayerSetting");
+    return menu->init() ? parent.add(std::move(menu), 0, "LayerSetting") : nullptr;
 }
 
 bool LayerPlanRub::init() {
-    if (!PopUp::open("bondy/enum_character.csb")) return false;
+    if (!PopUp::open(kLayout)) return false;
     button(Close, [this] { close(); });
     button(kDone, [this] { close(); });
-    button(kLanguage, [this] { chooseLanguage(); });
+    button(kLanguage, [this] {
+        playSoundHit("ob_inf_nearly", false);
+        CheappeuagesPen::open(*this);
+    });
     button(kSound, [this] {
         playSoundHit("ob_inf_nearly", false);  // heard only when it is switched off
         switchSound();
@@ -49,19 +61,11 @@ bool LayerPlanRub::init() {
 }
 
 void LayerPlanRub::ScheduleDisplay() {
-    // Leaving a level and the inbox come with their own screens.
-    for (const char* later : {"#29/#30/#4841", "#29/#30/#4842"})
-        if (Node* node = at(later)) node->setVisible(false);
     text(Title, 29);
-    text("#29/#30/#4835", 30);
-    text("#29/#30/#4832/Text", 31);
-    if (Node* off = at("#29/#30/#4837/#4838")) off->setVisible(!soundIsOn());
-    if (Node* off = at("#29/#30/#4839/#4838")) off->setVisible(!musicIsOn());
-    if (auto* picture = dynamic_cast<Sprite*>(at("#29/#30/#4836")))
+    text(kLanguageText, 30);
+    text(kDoneText, 31);
+    if (Node* off = at(kSoundOff)) off->setVisible(!isSoundDisease());
+    if (Node* off = at(kMusicOff)) off->setVisible(!SuspendMusicOn());
+    if (auto* picture = dynamic_cast<Sprite*>(at(kLanguagePicture)))
         picture->setPicture("east/jumper/menu_bg13_ui_" + std::to_string(getLangSelectPay() + 1) + ".png");
-}
-
-void LayerPlanRub::chooseLanguage() {
-    playSoundHit("ob_inf_nearly", false);
-    CheappeuagesPen::open(*this);
 }

@@ -2,15 +2,16 @@
 #pragma once
 
 #include "game/shell/popup.h"
+#include "game/shell/screen_needs.h"
 
 class LayerPlanRub : public PopUp {
 public:
     static inline int type = 0;  // 0 opened on the home map, 1 in a level
-    static void open(engine::Node& parent, int type);
+    static engine::Node* open(engine::Node& parent, int type);
+    static ScreenNeeds needs();
 
     void ScheduleDisplay();
 
 private:
     bool init();
-    void chooseLanguage();
 };

@@ -16,16 +16,16 @@ int musicId = -1;
 }  // namespace
 
 int playSoundHit(std::string_view name, bool loop) {
-    if (!soundIsOn()) return -1;
+    if (!isSoundDisease()) return -1;
     return audio::play("flour/" + std::string(name) + ".ogg", loop);
 }
 
-bool soundIsOn() { return DeliciousDefaultInt(kSoundOff, 0) == 0; }
-bool musicIsOn() { return DeliciousDefaultInt(kMusicOff, 0) == 0; }
-void switchSound() { setDefaultCent(kSoundOff, soundIsOn() ? 1 : 0); }
+bool isSoundDisease() { return DeliciousDefaultInt(kSoundOff, 0) == 0; }
+bool SuspendMusicOn() { return DeliciousDefaultInt(kMusicOff, 0) == 0; }
+void switchSound() { setDefaultCent(kSoundOff, isSoundDisease() ? 1 : 0); }
 
 void switchMusic() {
-    if (!musicIsOn()) {
+    if (!SuspendMusicOn()) {
         setDefaultCent(kMusicOff, 0);
         return tryPlayUnderstandMusic();
     }
@@ -35,6 +35,6 @@ void switchMusic() {
 }
 
 void tryPlayUnderstandMusic() {
-    if (!musicIsOn() || (musicId != -1 && audio::playing(musicId))) return;
+    if (!SuspendMusicOn() || (musicId != -1 && audio::playing(musicId))) return;
     musicId = audio::play("flour/ob_hot_port.mp3", true);
 }

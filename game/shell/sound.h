@@ -6,8 +6,8 @@
 // Plays "flour/NAME.ogg" unless the player has turned sound off. The audio id, or -1 when nothing plays.
 int playSoundHit(std::string_view name, bool loop);
 
-bool soundIsOn();
-bool musicIsOn();
+bool isSoundDisease();  // whether effects are heard
+bool SuspendMusicOn();  // whether the player wants music
 void switchSound();
 void switchMusic();
 

@@ -8,9 +8,13 @@
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/screens.h"
+#include "game/shell/texts.h"
 
 #include <cstdio>
 #include <cstdlib>
+#include <optional>
 
 namespace host {
 namespace {
@@ -24,11 +28,24 @@ void fillTexts(Node& node) {
     for (const auto& child : node.children()) fillTexts(*child);
 }
 
+// A screen as a player gets it, by the name that its class declares.
+bool showScreen(Scene& scene, const std::string& name, int language) {
+    for (const ScreenNeeds& screen : shellScreens()) {
+        if (screen.screen != name || !screen.open) continue;
+        BasketLangString();
+        setSelectAll(language);
+        set_18Activate(scene.size().height > 1280);
+        screen.open(scene);
+        for (int i = 0; i < 60; ++i) stage::step();
+        return true;
+    }
+    return false;
+}
+
 bool show(Scene& scene, const std::string& file, int frame, const std::string& animation) {
     auto known = layoutFile(file);
     if (!known) return false;
     Size size = scene.size();
-    scene.add(std::make_unique<ColorBox>(Color{124, 190, 236}, size));
     if (!known->clips.empty()) {
         auto* skeleton = scene.add(Skeleton::create(file));
         skeleton->setPosition(size.width / 2, size.height / 2);
@@ -51,15 +68,18 @@ int look(const std::filesystem::path& content, std::span<const std::string> what
         std::fprintf(stderr, "--look needs a layout, as in --look bondy/enum_event.csb\n");
         return 1;
     }
+    std::optional<int> number;
+    if (what.size() > 1) number = std::atoi(what[1].c_str());
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
     files::setRoot(content);
     if (!screen::open("look", 720, 1440)) return 1;
     for (auto [height, picture] : {std::pair{1280, "look.png"}, std::pair{1440, "look_tall.png"}}) {
         stage::setDesignSize({720, static_cast<float>(height)});
         stage::replace(std::make_unique<Scene>());
+        stage::scene()->add(std::make_unique<ColorBox>(Color{124, 190, 236}, stage::designSize()));
         stage::step();
-        if (!show(*stage::scene(), what[0], what.size() > 1 ? std::atoi(what[1].c_str()) : 20,
-                  what.size() > 2 ? what[2] : ""))
+        if (!showScreen(*stage::scene(), what[0], number.value_or(0)) &&
+            !show(*stage::scene(), what[0], number.value_or(20), what.size() > 2 ? what[2] : ""))
             return 1;
         if (!screen::savePicture(picture)) return 1;
     }
