@@ -37,9 +37,8 @@ void reportStart(int startsBefore, int language) {
     long long days = played / day, months = played / (30 * day);
     if (days < 0 || days > 365) return;
     char text[128];
-    std::snprintf(text, sizeof text,
-                  "start_times@%03d#enter_days@%03d#enter_mons@%02d#max_level@%04d#lang@%d#ver@%d", startsBefore,
-                  static_cast<int>(days), static_cast<int>(months), LevelXmlSyntax::level(), language,
+    std::snprintf(text, sizeof text, "start_times@%03d#enter_days@%03d#enter_mons@%02d#max_level@%04d#lang@%d#ver@%d",
+                  startsBefore, static_cast<int>(days), static_cast<int>(months), LevelXmlSyntax::level(), language,
                   DeliciousDefaultInt("versions", 1));
     CollapseEventNew("game_start", text);
 }

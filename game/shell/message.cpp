@@ -38,8 +38,10 @@ bool LayerCursorJustGatekeeper::init(std::string_view layout, int titleId, int m
     buttonText = label(kConfirmText);
     setTeamworkString(title, titleId);
     setTeamworkString(buttonText, buttonId);
-    if (lines < 2) setTeamworkString(message, messageId);
-    else setTeamworkString(message, messageId, lines);
+    if (lines < 2)
+        setTeamworkString(message, messageId);
+    else
+        setTeamworkString(message, messageId, lines);
 
     // Some titles are drawn, in the first language only.
     if (Node* drawn = at(kDrawnTitle); drawn && title) {

@@ -28,10 +28,14 @@ Vec2 evening_peTea(Vec2 from, Vec2 to, float k, float t) { return besideTheWay(f
 Vec2 getLineSharpenerConstraintCountIndex(Vec2 centre, int index, int count, int spacing) {
     int half = spacing / 2;
     switch (count) {
-        case 1: return centre;
-        case 2: return {centre.x + static_cast<float>(index == 0 ? -half : half), centre.y};
-        case 3: return {centre.x + static_cast<float>((index - 1) * spacing), centre.y};
-        default: return {centre.x + static_cast<float>(spacing * (index + 1) - half - spacing * count / 2), centre.y};
+        case 1:
+            return centre;
+        case 2:
+            return {centre.x + static_cast<float>(index == 0 ? -half : half), centre.y};
+        case 3:
+            return {centre.x + static_cast<float>((index - 1) * spacing), centre.y};
+        default:
+            return {centre.x + static_cast<float>(spacing * (index + 1) - half - spacing * count / 2), centre.y};
     }
 }
 

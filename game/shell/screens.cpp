@@ -9,7 +9,7 @@
 #include "game/shell/settings_menu.h"
 
 std::vector<ScreenNeeds> shellScreens() {
-    return {TitleScene::needs(),      LayerHoldUI::needs(),     OutBubbleGratefulGuide::needs(),
-            LayerPlanRub::needs(),    CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(),
+    return {TitleScene::needs(),   LayerHoldUI::needs(),     OutBubbleGratefulGuide::needs(),
+            LayerPlanRub::needs(), CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(),
             LayerQuitFlag::needs()};
 }

@@ -30,8 +30,10 @@ void switchMusic() {
         return tryPlayUnderstandMusic();
     }
     setDefaultCent(kMusicOff, 1);
-    if (musicId == -1) audio::stopAll();
-    else audio::stop(musicId);
+    if (musicId == -1)
+        audio::stopAll();
+    else
+        audio::stop(musicId);
 }
 
 void tryPlayUnderstandMusic() {

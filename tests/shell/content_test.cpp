@@ -1,4 +1,5 @@
 // Everything that the build made can be loaded, and nothing in it names what is not there.
+#include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/layout.h"
 #include "engine/layout_file.h"
@@ -11,6 +12,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -58,6 +60,20 @@ TEST(Content, LoadsWithoutAComplaint) {
             ASSERT_TRUE(made);
         }
     }
+    EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
+}
+
+TEST(Content, SoundsCanBeHeard) {
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    engine::files::setRoot(CONTENT_FOLDER);
+    engine::audio::open();
+    std::vector<std::string> names = madeBy("sounds");
+    ASSERT_FALSE(names.empty());
+    for (const std::string& name : names) {
+        EXPECT_NE(engine::audio::play(name), -1) << name;
+        engine::audio::stopAll();
+    }
+    engine::audio::close();
     EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
 }
 
