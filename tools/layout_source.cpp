@@ -2,6 +2,7 @@
 
 #include "engine/layout_file.h"
 #include "tools/maker.h"
+#include "tools/sums.h"
 
 #include <cmath>
 #include <cstdio>
@@ -15,84 +16,6 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int kDeepest = 20;  // frames inside frames
-
-bool isWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
-
-// "width/2 - 40" with the values put in. NAN when it is no sum.
-class Sum {
-public:
-    Sum(std::string_view text, const LayoutSource::Values& values) : rest_(text), values_(values) {}
-    double result() {
-        double sum = terms();
-        skip();
-        return rest_.empty() ? sum : NAN;
-    }
-
-private:
-    void skip() {
-        while (!rest_.empty() && rest_[0] == ' ') rest_.remove_prefix(1);
-    }
-    bool take(char c) {
-        skip();
-        if (rest_.empty() || rest_[0] != c) return false;
-        rest_.remove_prefix(1);
-        return true;
-    }
-    double terms() {
-        double sum = factors();
-        for (;;) {
-            if (take('+'))
-                sum += factors();
-            else if (take('-'))
-                sum -= factors();
-            else
-                return sum;
-        }
-    }
-    double factors() {
-        double product = single();
-        for (;;) {
-            if (take('*'))
-                product *= single();
-            else if (take('/'))
-                product /= single();
-            else
-                return product;
-        }
-    }
-    double single() {
-        if (take('-')) return -single();
-        if (take('(')) {
-            double inner = terms();
-            return take(')') ? inner : NAN;
-        }
-        skip();
-        std::size_t length = 0;
-        while (length < rest_.size() && (isWord(rest_[length]) || rest_[length] == '.')) ++length;
-        std::string word(rest_.substr(0, length));
-        rest_.remove_prefix(length);
-        if ((word == "sin" || word == "cos") && take('(')) {  // of degrees
-            double angle = terms() * 3.14159265358979 / 180;
-            return take(')') ? (word == "sin" ? std::sin(angle) : std::cos(angle)) : NAN;
-        }
-        if (auto known = values_.find(word); known != values_.end()) word = known->second;
-        char* end = nullptr;
-        double number = std::strtod(word.c_str(), &end);
-        return word.empty() || *end ? NAN : number;
-    }
-
-    std::string_view rest_;
-    const LayoutSource::Values& values_;
-};
-
-std::string shortNumber(double value) {
-    char text[32];
-    std::snprintf(text, sizeof text, "%.3f", value);
-    std::string out = text;
-    out.erase(out.find_last_not_of('0') + 1);
-    if (out.back() == '.') out.pop_back();
-    return out == "-0" ? "0" : out;
-}
 
 }  // namespace
 
@@ -149,9 +72,8 @@ std::string LayoutSource::filled(const char* text, const Values& values, const s
             out += known->second;
             continue;
         }
-        double sum = Sum(what, values).result();
-        if (std::isfinite(sum)) {
-            out += shortNumber(sum);
+        if (auto sum = sumOf(what, values); sum && std::isfinite(*sum)) {
+            out += shortNumber(*sum);
             continue;
         }
         std::string names;

@@ -2,6 +2,8 @@
 // that the game reads.
 #pragma once
 
+#include "tools/sums.h"
+
 #include <tinyxml2.h>
 
 #include <deque>
@@ -13,7 +15,7 @@
 
 class LayoutSource {
 public:
-    using Values = std::map<std::string, std::string, std::less<>>;
+    using Values = NamedValues;
 
     // Each file of the folder is a frame, an element of its own for all layouts; "styles.xml" holds the styles.
     void readFrames(const std::filesystem::path& folder);

@@ -1,6 +1,7 @@
 #include "tools/svg_template.h"
 
 #include "tools/maker.h"
+#include "tools/sums.h"
 
 #include <algorithm>
 #include <cctype>
@@ -24,119 +25,12 @@ bool isName(const std::string& text) {
            std::all_of(text.begin(), text.end(), [](unsigned char c) { return std::isalnum(c) || c == '_'; });
 }
 
-bool isNumber(const std::string& text) {
-    char* end = nullptr;
-    std::strtod(text.c_str(), &end);
-    return !text.empty() && *end == 0;
+double worth(const std::string& text, const NamedValues& values) {
+    std::string fault;
+    auto value = sumOf(text, values, &fault);
+    if (!value) fail("pictures: " + fault + " in the sum \"" + text + "\"");
+    return *value;
 }
-
-std::string numberText(double value) {
-    char text[32];
-    std::snprintf(text, sizeof text, "%.3f", value);
-    std::string trimmed = text;
-    trimmed.erase(trimmed.find_last_not_of('0') + 1);
-    if (trimmed.back() == '.') trimmed.pop_back();
-    return trimmed == "-0" ? "0" : trimmed;
-}
-
-// A sum such as "width/2 - sin(a)*12". Angles are in degrees. scatter(n) is a number from 0 to 1 that looks drawn by
-// chance but is the same for the same n: stars and petals stay where they are.
-class Sum {
-public:
-    Sum(const std::string& text, const std::map<std::string, std::string>& values) : text_(text), values_(values) {}
-
-    double value() {
-        double result = sum();
-        skip();
-        if (at_ != text_.size()) fail("pictures: cannot read the sum \"" + text_ + "\"");
-        return result;
-    }
-
-private:
-    void skip() {
-        while (at_ < text_.size() && text_[at_] == ' ') ++at_;
-    }
-    bool take(char c) {
-        skip();
-        if (at_ >= text_.size() || text_[at_] != c) return false;
-        ++at_;
-        return true;
-    }
-    double sum() {
-        double left = product();
-        for (;;) {
-            if (take('+'))
-                left += product();
-            else if (take('-'))
-                left -= product();
-            else if (take('<'))
-                left = left < product();
-            else if (take('>'))
-                left = left > product();
-            else
-                return left;
-        }
-    }
-    double product() {
-        double left = single();
-        for (;;) {
-            if (take('*'))
-                left *= single();
-            else if (take('/'))
-                left /= single();
-            else if (take('%'))
-                left = std::fmod(left, single());
-            else
-                return left;
-        }
-    }
-    double single() {
-        if (take('-')) return -single();
-        if (take('(')) {
-            double inner = sum();
-            if (!take(')')) fail("pictures: a bracket is open in \"" + text_ + "\"");
-            return inner;
-        }
-        skip();
-        const char* start = text_.c_str() + at_;
-        if (std::isdigit(static_cast<unsigned char>(*start)) || *start == '.') {
-            char* end = nullptr;
-            double number = std::strtod(start, &end);
-            at_ += static_cast<std::size_t>(end - start);
-            return number;
-        }
-        std::string name;
-        while (at_ < text_.size() && (std::isalnum(static_cast<unsigned char>(text_[at_])) || text_[at_] == '_'))
-            name += text_[at_++];
-        if (take('(')) {
-            double inner = sum();
-            if (!take(')')) fail("pictures: a bracket is open in \"" + text_ + "\"");
-            return function(name, inner);
-        }
-        auto found = values_.find(name);
-        if (found == values_.end() || !isNumber(found->second))
-            fail("pictures: \"" + name + "\" is no number in \"" + text_ + "\"");
-        return std::strtod(found->second.c_str(), nullptr);
-    }
-    double function(const std::string& name, double x) const {
-        constexpr double degree = 3.14159265358979323846 / 180;
-        if (name == "sin") return std::sin(x * degree);
-        if (name == "cos") return std::cos(x * degree);
-        if (name == "sqrt") return std::sqrt(x);
-        if (name == "floor") return std::floor(x);
-        if (name == "scatter") {
-            auto bits = static_cast<std::uint32_t>(static_cast<std::int64_t>(std::llround(x * 16))) * 2654435761u;
-            bits = (bits ^ (bits >> 15)) * 2246822519u;
-            bits = (bits ^ (bits >> 13)) * 3266489917u;
-            return ((bits ^ (bits >> 16)) & 0xFFFFFF) / double(0x1000000);
-        }
-        fail("pictures: there is no function \"" + name + "\" (sin, cos, sqrt, floor, scatter)");
-    }
-
-    const std::string& text_;
-    const std::map<std::string, std::string>& values_;
-    std::size_t at_ = 0;
-};
 
 }  // namespace
 
@@ -187,7 +81,7 @@ private:
             std::string head = word.substr(0, word.find('.'));
             if (isName(word.substr(head.size() + 1))) return word;
         }
-        return numberText(Sum(word, values).value());
+        return shortNumber(worth(word, values));
     }
 
     std::string expand(const std::string& text, Values& values, const std::string& where) {
@@ -210,7 +104,7 @@ private:
                 if (equals == std::string::npos) fail("pictures: parts/" + where + ".svg: {let name = sum}");
                 std::string name = wordsOf(rest.substr(0, equals)).at(0);
                 std::string sum = rest.substr(equals + 1);
-                values[name] = numberText(Sum(sum, values).value());
+                values[name] = shortNumber(worth(sum, values));
             } else if (word == "if") {
                 std::string block = takeBlock(text, at, where);
                 if (holds(rest, values)) out += expand(block, values, where);
@@ -253,8 +147,8 @@ private:
                 continue;
             }
             std::string from = word.substr(0, dots), to = word.substr(dots + 2);
-            double first = Sum(from, values).value(), last = Sum(to, values).value();
-            for (double i = first; i <= last; ++i) all.push_back(numberText(i));
+            double first = worth(from, values), last = worth(to, values);
+            for (double i = first; i <= last; ++i) all.push_back(shortNumber(i));
         }
         return all;
     }
@@ -282,7 +176,7 @@ private:
                 return found->second;
             }
         }
-        return numberText(Sum(inside, values).value());
+        return shortNumber(worth(inside, values));
     }
 
     const DrawingKit& kit_;
@@ -342,8 +236,8 @@ std::string DrawingKit::neededGradients(const std::string& drawing) const {
 
 std::string DrawingKit::draw(const std::string& call, double width, double height) const {
     std::string body = Expansion(*this).use(call, {});
-    std::string size = " width=\"" + numberText(width) + "\" height=\"" + numberText(height) + "\"";
+    std::string size = " width=\"" + shortNumber(width) + "\" height=\"" + shortNumber(height) + "\"";
     return "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\"" + size +
-           " viewBox=\"0 0 " + numberText(width) + " " + numberText(height) + "\"><defs>" + neededGradients(body) +
+           " viewBox=\"0 0 " + shortNumber(width) + " " + shortNumber(height) + "\"><defs>" + neededGradients(body) +
            "</defs>" + body + "</svg>";
 }

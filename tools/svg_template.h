@@ -6,6 +6,8 @@
 //   {let r = height*.42}  {if title}…{end}  {for i 1..12}…{end}  {for c red green}…{end}
 #pragma once
 
+#include "tools/sums.h"
+
 #include <filesystem>
 #include <map>
 #include <string>
@@ -29,7 +31,7 @@ private:
         std::vector<Parameter> parameters;
         std::string body;
     };
-    using Values = std::map<std::string, std::string>;
+    using Values = NamedValues;
     class Expansion;
 
     std::string neededGradients(const std::string& drawing) const;
