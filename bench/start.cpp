@@ -1,10 +1,12 @@
 // From the start of the process to the first full frame on the screen.
+#include "engine/pictures.h"
 #include "engine/screen.h"
 #include "engine/stage.h"
 #include "game/shell/phone_shell.h"
 #include "host/desktop/shell.h"
 #include "host/game.h"
 
+#include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>
 
 #include <spawn.h>
@@ -27,11 +29,13 @@ int showFirstFrame() {
     host::DesktopShell shell(data);
     setPhoneShell(&shell);
     host::open({CONTENT_FOLDER, data});
-    if (!engine::screen::open("start", 720, 1280)) return 1;
+    engine::pictures::loadAhead();
     host::start();
+    if (!engine::screen::open("start", 720, 1280)) return 1;
     engine::stage::step();
     engine::screen::draw();
     engine::screen::present();
+    glFinish();  // a software driver has only begun to draw
     if (const char* file = std::getenv("PICTURE")) engine::screen::savePicture(file);
     std::_Exit(engine::screen::drawCalls() == 0);  // an empty screen is no first frame
 }

@@ -36,6 +36,7 @@ public:
     virtual Size size() const = 0;  // in its own pixels
     // Makes it ready to be drawn and returns the graphics card's number for it. Only the painter calls this.
     virtual unsigned load() const { return 0; }
+    virtual void prepare() const {}  // it will be drawn soon: what can be done in the background begins
 };
 
 // A texture that code fills: glyphs, snapshots. Pixels are premultiplied, red in the lowest byte, from the top left.

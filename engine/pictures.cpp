@@ -6,6 +6,7 @@
 
 #include <zstd.h>
 
+#include <future>
 #include <map>
 #include <sstream>
 #include <string>
@@ -25,32 +26,34 @@ public:
     unsigned load() const override {
         if (context_ == graphics::context()) return texture_;
         context_ = graphics::context();
-        auto pixels = unpacked();
+        auto pixels = ahead_.valid() ? ahead_.get() : unpacked(files::read(file_).value_or(""), size_);
         if (!pixels) {
+            log::complain("picture page " + file_ + " is missing, damaged, or not of the size that the index says");
             const std::uint32_t marked = 0xffff00ff;
             return texture_ = graphics::makeTexture(1, 1, &marked, false);
         }
         return texture_ = graphics::makeTexture(static_cast<int>(size_.width), static_cast<int>(size_.height),
                                                 pixels.get(), true);
     }
+    void prepare() const override {
+        if (texture_ || ahead_.valid()) return;
+        ahead_ = std::async(std::launch::async, unpacked, files::read(file_).value_or(""), size_);
+    }
 
 private:
-    // The pixels as the graphics card takes them; none (and a complaint) when the file is not that.
-    std::unique_ptr<char[]> unpacked() const {
-        auto packed = files::read(file_);
-        if (!packed) {
-            log::complain("picture page " + file_ + " is missing");
-            return {};
-        }
-        std::size_t size = static_cast<std::size_t>(size_.width) * static_cast<std::size_t>(size_.height) * 4;
+    using Pixels = std::unique_ptr<char[]>;
+
+    // The pixels as the graphics card takes them; none when the file is not that.
+    static Pixels unpacked(const std::string& packed, Size page) {
+        const std::size_t size = static_cast<std::size_t>(page.width) * static_cast<std::size_t>(page.height) * 4;
         auto pixels = std::make_unique_for_overwrite<char[]>(size);  // many megabytes: not filled with zeros first
-        if (ZSTD_decompress(pixels.get(), size, packed->data(), packed->size()) == size) return pixels;
-        log::complain("picture page " + file_ + " is damaged or not of the size that the index says");
-        return {};
+        if (ZSTD_decompress(pixels.get(), size, packed.data(), packed.size()) != size) pixels.reset();
+        return pixels;
     }
 
     std::string file_;
     Size size_;
+    mutable std::future<Pixels> ahead_;
     mutable unsigned texture_ = 0;
     mutable int context_ = 0;
 };
@@ -136,10 +139,16 @@ Picture placeholder() {
 
 namespace engine::pictures {
 
+static bool ahead = false;
+
+void loadAhead() { ahead = true; }
+
 const Picture* find(std::string_view name) {
     if (!index().read) readIndex();
     auto found = index().pictures.find(name);
-    return found == index().pictures.end() ? nullptr : &found->second;
+    if (found == index().pictures.end()) return nullptr;
+    if (ahead) found->second.page->prepare();
+    return &found->second;
 }
 
 const Picture& missing(std::string_view name) {

@@ -26,5 +26,7 @@ const Picture* find(std::string_view name);
 // The marked placeholder, after a complaint.
 const Picture& missing(std::string_view name);
 void reload();  // reads the index anew
+// From now on a page is unpacked in the background as soon as somebody asks for a picture on it. For games that are seen.
+void loadAhead();
 
 }  // namespace engine::pictures

@@ -1,5 +1,6 @@
 // The game as the phone loads it: a library that Java starts, and reports to.
 #include "engine/log.h"
+#include "engine/pictures.h"
 #include "engine/screen.h"
 #include "game/shell/java_bridge.h"
 #include "host/android/java_shell.h"
@@ -14,9 +15,10 @@ std::unique_ptr<host::JavaShell> shell;
 // Plays until the player leaves. The shell has unpacked the content, and gives a folder that outlives updates.
 int play(const host::Folders& folders) {
     host::open(folders);
+    engine::pictures::loadAhead();
+    host::start();  // its pictures are unpacked while the graphics driver loads
     const int height = shell && shell->value(1) == 1 ? 1440 : 1280;
     if (!engine::screen::open("wren_52", 720, height)) return 1;
-    host::start();
     host::run();
     host::close();
     return 0;

@@ -1,5 +1,6 @@
 // The game on a desktop.
 #include "engine/files.h"
+#include "engine/pictures.h"
 #include "engine/screen.h"
 #include "game/levels/show_level.h"
 #include "host/desktop/bot.h"
@@ -81,6 +82,8 @@ int playInWindow(const host::Folders& folders) {
     host::DesktopShell shell(folders.data);
     setPhoneShell(&shell);
     host::open(folders);
+    engine::pictures::loadAhead();
+    host::start();  // its pictures are unpacked while the graphics driver loads
 
     const int designHeight = shell.value(1) == 1 ? 1440 : 1280;
     SDL_Rect desk{0, 0, 720, designHeight};
@@ -88,7 +91,6 @@ int playInWindow(const host::Folders& folders) {
     const int height = std::min(designHeight, desk.h * 9 / 10);
     if (!engine::screen::open("Wren", height * 720 / designHeight, height))
         return refuse("The game needs a screen with OpenGL ES 2.");
-    host::start();
     host::run([&] { shell.step(); });
     host::close();
     setPhoneShell(nullptr);
