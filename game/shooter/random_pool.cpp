@@ -2,8 +2,6 @@
 
 #include "engine/chance.h"
 
-#include <random>
-
 std::vector<int>& rands() {
     static std::vector<int> pool;
     return pool;
@@ -11,10 +9,7 @@ std::vector<int>& rands() {
 
 int getDefinition() {
     auto& pool = rands();
-    if (pool.empty()) {
-        std::mt19937 source(engine::chance::device());
-        return static_cast<int>(source() % 1000000000) + 1;
-    }
+    if (pool.empty()) return static_cast<int>(engine::chance::device() % 1000000000) + 1;
     int next = pool.back();
     pool.pop_back();
     return next;

@@ -51,8 +51,9 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
 float LayerWordShooter::plateTable_levelJustMoveToRightExcept() {
     float way = std::fabs(travel_guiGrand({0, 0}).y - AiBubble({0, 0})->position().y) / 500;
     float seconds = way > 0.05f ? std::max(way, 0.3f) : 0;
-    auto slide = [seconds](Node& node, Vec2 to) {
-        if (seconds > 0) node.run(ease(Ease::SineOut, moveTo(seconds, to)));
+    auto seen = [this](Vec2 at) { return at.y > -bubbleSize && at.y < visibleSize.height + bubbleSize; };
+    auto slide = [&](Node& node, Vec2 to) {
+        if (seconds > 0 && (seen(node.position()) || seen(to))) node.run(ease(Ease::SineOut, moveTo(seconds, to)));
         else node.setPosition(to);
     };
     eachBubble([&](RelaxBubbleWhen& bubble) { slide(bubble, travel_guiGrand({bubble.col, bubble.row})); });
