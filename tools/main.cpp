@@ -6,9 +6,11 @@
 #include <cstring>
 
 int levelSheet(int count, char** words);
+int levelShots(int count, char** words);
 
 int main(int count, char** words) {
     if (count > 1 && std::strcmp(words[1], "level-sheet") == 0) return levelSheet(count, words);
+    if (count > 1 && std::strcmp(words[1], "level-shots") == 0) return levelShots(count, words);
     if (count < 3) fail("usage: make_assets ASSETS OUT [KIND...]");
     Folders folders{std::filesystem::absolute(words[1]).lexically_normal(),
                     std::filesystem::absolute(words[2]).lexically_normal()};

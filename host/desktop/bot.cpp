@@ -65,6 +65,8 @@ int count(const Cells& cells) {
     return sum;
 }
 
+constexpr float kTremble = 8;  // points, where the finger is 400 away
+
 struct Shot {
     PlateIdx cell;
     Vec2 towards;
@@ -133,13 +135,13 @@ public:
             above[i] &= left[i];
         }
         flood(above, left);
+        const int gems = count(gems_);
         float worth = static_cast<float>(count(solid_) - count(above)) - 1;
-        if (collecting_) worth = worth / 4 - 10 * static_cast<float>(-count(gems_));
         for (Cells* cells : {&solid_, &held_, &gems_})
             for (std::size_t i = 0; i < left.size(); ++i) (*cells)[i] &= above[i];
         for (Cells& cells : of_)
             for (std::size_t i = 0; i < left.size(); ++i) cells[i] &= above[i];
-        if (collecting_) worth -= 10 * static_cast<float>(count(gems_));
+        if (collecting_) worth = worth / 4 + 10 * static_cast<float>(gems - count(gems_));
 
         grid_.filledRows = grid_.rowCount;
         while (grid_.filledRows > 0 && !solid_[static_cast<std::size_t>(grid_.filledRows - 1)]) --grid_.filledRows;
@@ -156,7 +158,8 @@ private:
     std::array<Cells, BubbleColors::Cyan + 1> of_;
 };
 
-Shot bestShot(const LayerWordShooter& shooter) {
+// `ahead`: also thinks of the shot after this one.
+Shot bestShot(const LayerWordShooter& shooter, bool ahead) {
     constexpr std::size_t thorough = 5;  // of the best first shots are followed by the second
     const Mind now(shooter);
     std::array<int, 2> colours{};
@@ -175,7 +178,7 @@ Shot bestShot(const LayerWordShooter& shooter) {
 
     auto better = [](const Shot& a, const Shot& b) { return a.worth > b.worth; };
     std::stable_sort(shots.begin(), shots.end(), better);
-    if (waiting < 2) return shots[0];
+    if (waiting < 2 || !ahead) return shots[0];
     shots.resize(std::min(shots.size(), thorough));
     for (Shot& shot : shots) {
         Mind later = now;
@@ -192,8 +195,9 @@ Shot bestShot(const LayerWordShooter& shooter) {
 
 void Bot::shoot(LevelRun& run) {
     if (kind_ == BotKind::Wild) return run.shoot(direction(static_cast<float>(chance_() % 129) - 64));
-    Shot shot = bestShot(*run.shooter());
+    Shot shot = bestShot(*run.shooter(), kind_ == BotKind::Smart);
     if (shot.queued == 1) run.swap();
+    if (kind_ == BotKind::Casual) shot.towards.x += std::normal_distribution<float>(0, kTremble)(chance_);
     run.shoot(shot.towards);
 }
 
@@ -214,21 +218,29 @@ BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots) {
     return result;
 }
 
-int playBot(const BotOptions& options) {
-    files::setRoot(options.content);
+BotGround::BotGround(const std::filesystem::path& content) {
+    files::setRoot(content);
     std::string folder = (std::filesystem::temp_directory_path() / "wren_bot_XXXXXX").string();
-    if (!::mkdtemp(folder.data())) return 1;
-    files::setDataFolder(folder);
+    if (::mkdtemp(folder.data())) folder_ = folder;
+    files::setDataFolder(folder_);
     clock::set({2026, 1, 2, 12, 0, 0, 0});
+}
+
+BotGround::~BotGround() {
+    std::error_code ignored;
+    std::filesystem::remove_all(folder_, ignored);
+}
+
+int playBot(const BotOptions& options) {
+    const BotGround ground(options.content);
     bool won = false;
     for (int i = 0; i < options.tries; ++i) {
-        BotResult result = botPlays(options.level, options.kind, options.seed + static_cast<std::uint32_t>(i));
-        won = won || result.end == LevelRun::End::Won;
-        const char* end = result.end == LevelRun::End::Won ? "won" : result.end == LevelRun::End::Lost ? "lost" : "stuck";
-        std::printf("%s with %d shots, %d coins\n", end, result.shots, result.coins);
+        const BotResult result = botPlays(options.level, options.kind, options.seed + static_cast<std::uint32_t>(i));
+        const bool wins = result.end == LevelRun::End::Won;
+        won = won || wins;
+        std::printf("%s with %d shots, %d coins\n", wins ? "won" : result.end == LevelRun::End::Lost ? "lost" : "stuck",
+                    result.shots, result.coins);
     }
-    std::error_code ignored;
-    std::filesystem::remove_all(folder, ignored);
     return won ? 0 : 1;
 }
 

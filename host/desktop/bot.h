@@ -10,9 +10,9 @@
 
 namespace host {
 
-// Smart: looks for the shot that does most, with the loaded bubble or the next one, also off the walls. Wild: shoots
-// anywhere.
-enum class BotKind { Smart, Wild };
+// Smart: looks for the two shots that do most together, also off the walls. Casual: plays like someone on a bus, one
+// shot at a time, with a finger that trembles. Wild: shoots anywhere.
+enum class BotKind { Smart, Casual, Wild };
 
 class Bot {
 public:
@@ -22,6 +22,18 @@ public:
 private:
     BotKind kind_;
     std::mt19937 chance_;
+};
+
+// The game's content, a fixed clock, and a folder of its own instead of the player's data, gone with this.
+class BotGround {
+public:
+    explicit BotGround(const std::filesystem::path& content);
+    ~BotGround();
+    BotGround(const BotGround&) = delete;
+    BotGround& operator=(const BotGround&) = delete;
+
+private:
+    std::filesystem::path folder_;
 };
 
 struct BotResult {

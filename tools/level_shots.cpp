@@ -1,0 +1,113 @@
+// How many shots each level gives. Bots play the real game: a level gets as many as let the casual one win as often as
+// the wave of difficulty wants, and always enough for the smart one.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <map>
+#include <sstream>
+#include <thread>
+
+#include "host/desktop/bot.h"
+#include "tools/level_generator.h"
+#include "tools/level_source.h"
+#include "tools/maker.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int LastDrawn = 50, LastLevel = 3519;
+constexpr int Most = 120;  // who needs more shots than that has met a wall
+constexpr int Fewest = 12;
+
+// Ascending.
+std::vector<int> shotsNeeded(int level, host::BotKind kind, std::uint32_t tries) {
+    std::vector<int> needed;
+    for (std::uint32_t seed = 1; seed <= tries; ++seed) {
+        const host::BotResult result = host::botPlays(level, kind, seed, Most);
+        needed.push_back(result.end == host::LevelRun::End::Won ? result.shots : Most);
+    }
+    std::sort(needed.begin(), needed.end());
+    return needed;
+}
+
+int atShare(const std::vector<int>& sorted, int percent) {
+    return sorted[(sorted.size() - 1) * static_cast<std::size_t>(percent) / 100];
+}
+
+std::string play(int level) {
+    const std::vector<int> smart = shotsNeeded(level, host::BotKind::Smart, 5),
+                           casual = shotsNeeded(level, host::BotKind::Casual, 15);
+    // The drawn levels, which everybody plays first, have a gentler wave.
+    const int demand = level <= LastDrawn ? levels::demand(level) / 3 : levels::demand(level);
+    const int shots = std::max({atShare(casual, 95 - demand / 2) + 1, atShare(smart, 75) + 2, Fewest});
+    std::string row;
+    for (int number : {level, shots, smart.front(), atShare(smart, 50), smart.back(), casual.front(), atShare(casual, 50),
+                       casual.back()})
+        row += (row.empty() ? "" : "\t") + std::to_string(number);
+    return row + "\n";
+}
+
+// The game has one stage for each process, so each core gets a process of its own.
+std::string playAll(const fs::path& content, int first, int last) {
+    const int cores = static_cast<int>(std::max(1u, std::thread::hardware_concurrency()));
+    std::vector<FILE*> results;
+    std::vector<pid_t> players;
+    for (int core = 0; core < cores; ++core) {
+        results.push_back(std::tmpfile());
+        if (!results.back()) fail("no room for results");
+        players.push_back(::fork());
+        if (players.back() != 0) continue;
+        {
+            const host::BotGround ground(content);
+            for (int level = first + core; level <= last; level += cores) std::fputs(play(level).c_str(), results.back());
+        }
+        std::fflush(results.back());
+        std::_Exit(0);
+    }
+    std::string rows;
+    for (int core = 0; core < cores; ++core) {
+        int status = 0;
+        if (::waitpid(players[static_cast<std::size_t>(core)], &status, 0) < 0 || status != 0) fail("a player fell over");
+        FILE* result = results[static_cast<std::size_t>(core)];
+        std::rewind(result);
+        for (char part[4096]; std::fgets(part, sizeof part, result);) rows += part;
+        std::fclose(result);
+    }
+    return rows;
+}
+
+}  // namespace
+
+int levelShots(int count, char** words) {
+    if (count != 4 && count != 6) fail("usage: make_assets level-shots ASSETS CONTENT [FIRST LAST]");
+    const fs::path file = fs::path(words[2]) / "levels" / "shots.tsv";
+    const int first = count == 6 ? std::atoi(words[4]) : 1, last = count == 6 ? std::atoi(words[5]) : LastLevel;
+
+    std::map<int, std::string> table;  // rows of other levels stay
+    std::istringstream before(fs::exists(file) ? readFile(file) : "");
+    for (std::string row; std::getline(before, row);)
+        if (const int level = std::atoi(row.c_str())) table[level] = row;
+    std::istringstream played(playAll(fs::absolute(words[3]), first, last));
+    std::map<int, int> better;  // for the drawn levels, whose files say their shots
+    for (std::string row; std::getline(played, row);) {
+        int level = 0, shots = 0, best = 0;
+        std::sscanf(row.c_str(), "%d %d %d", &level, &shots, &best);
+        if (best >= Most) std::printf("level %d is a wall: no bot can win it\n", level);
+        if (level <= LastDrawn) better[level] = shots;
+        else table[level] = row;
+    }
+    for (const fs::path& drawing : filesBelow(fs::path(words[2]) / "levels" / "drawn", {".txt"})) {
+        const levels::Level level = levels::readSource(drawing);
+        if (better[level.number] > level.shots)
+            std::printf("%s: %d shots are few, %d are better\n", drawing.c_str(), level.shots, better[level.number]);
+    }
+    std::string text = "# Made by make_assets level-shots. Level, its shots; then the fewest, the middle and the most that the smart bot\n"
+                       "# needed, and the casual one\n";
+    for (const auto& [level, row] : table) text += row + "\n";
+    writeFile(file, text);
+    return 0;
+}
