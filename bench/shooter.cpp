@@ -1,13 +1,13 @@
-// A level of 100 full rows: it is built from its file in below 20 ms; a touch that moves the aim takes below 0.1 ms, and
-// the slowest step (1/60 s) of a turn below 2 ms, both without drawing; a picture of the game in play takes below 30
-// draw calls.
+// A level of 100 full rows: it is built from its file in below 20 ms; a touch that moves the aim takes below 0.1 ms,
+// and the slowest step (1/60 s) of a turn below 2 ms, both without drawing; a picture of the game in play takes below
+// 30 draw calls.
+#include "game/shooter/shooter.h"
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/screen.h"
 #include "engine/stage.h"
 #include "game/levels/level_files.h"
-#include "game/shooter/shooter.h"
 #include "host/desktop/level_run.h"
 
 #include <benchmark/benchmark.h>

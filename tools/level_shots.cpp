@@ -45,8 +45,8 @@ std::string play(int level) {
     const int demand = level <= LastDrawn ? levels::demand(level) / 3 : levels::demand(level);
     const int shots = std::max({atShare(casual, 95 - demand / 2) + 1, atShare(smart, 75) + 2, Fewest});
     std::string row;
-    for (int number : {level, shots, smart.front(), atShare(smart, 50), smart.back(), casual.front(), atShare(casual, 50),
-                       casual.back()})
+    for (int number : {level, shots, smart.front(), atShare(smart, 50), smart.back(), casual.front(),
+                       atShare(casual, 50), casual.back()})
         row += (row.empty() ? "" : "\t") + std::to_string(number);
     return row + "\n";
 }
@@ -63,7 +63,8 @@ std::string playAll(const fs::path& content, int first, int last) {
         if (players.back() != 0) continue;
         {
             const host::BotGround ground(content);
-            for (int level = first + core; level <= last; level += cores) std::fputs(play(level).c_str(), results.back());
+            for (int level = first + core; level <= last; level += cores)
+                std::fputs(play(level).c_str(), results.back());
         }
         std::fflush(results.back());
         std::_Exit(0);
@@ -71,7 +72,8 @@ std::string playAll(const fs::path& content, int first, int last) {
     std::string rows;
     for (int core = 0; core < cores; ++core) {
         int status = 0;
-        if (::waitpid(players[static_cast<std::size_t>(core)], &status, 0) < 0 || status != 0) fail("a player fell over");
+        if (::waitpid(players[static_cast<std::size_t>(core)], &status, 0) < 0 || status != 0)
+            fail("a player fell over");
         FILE* result = results[static_cast<std::size_t>(core)];
         std::rewind(result);
         for (char part[4096]; std::fgets(part, sizeof part, result);) rows += part;
@@ -97,16 +99,20 @@ int levelShots(int count, char** words) {
         int level = 0, shots = 0, best = 0;
         std::sscanf(row.c_str(), "%d %d %d", &level, &shots, &best);
         if (best >= Most) std::printf("level %d is a wall: no bot can win it\n", level);
-        if (level <= LastDrawn) better[level] = shots;
-        else table[level] = row;
+        if (level <= LastDrawn)
+            better[level] = shots;
+        else
+            table[level] = row;
     }
     for (const fs::path& drawing : filesBelow(fs::path(words[2]) / "levels" / "drawn", {".txt"})) {
         const levels::Level level = levels::readSource(drawing);
         if (better[level.number] > level.shots)
             std::printf("%s: %d shots are few, %d are better\n", drawing.c_str(), level.shots, better[level.number]);
     }
-    std::string text = "# Made by make_assets level-shots. Level, its shots; then the fewest, the middle and the most that the smart bot\n"
-                       "# needed, and the casual one\n";
+    std::string text =
+        "# Made by make_assets level-shots. Level, its shots; then the fewest, the middle and the most that the smart "
+        "bot\n"
+        "# needed, and the casual one\n";
     for (const auto& [level, row] : table) text += row + "\n";
     writeFile(file, text);
     return 0;

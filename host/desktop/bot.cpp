@@ -163,7 +163,8 @@ Shot bestShot(const LayerWordShooter& shooter, bool ahead) {
     constexpr std::size_t thorough = 5;  // of the best first shots are followed by the second
     const Mind now(shooter);
     std::array<int, 2> colours{};
-    std::size_t waiting = std::min<std::size_t>({2, shooter.shotQueue.size(), static_cast<std::size_t>(shooter.shotsLeft())});
+    std::size_t waiting =
+        std::min<std::size_t>({2, shooter.shotQueue.size(), static_cast<std::size_t>(shooter.shotsLeft())});
     for (std::size_t i = 0; i < waiting; ++i) colours[i] = shooter.shotQueue[i]->color();
 
     std::vector<Shot> shots;
@@ -238,7 +239,10 @@ int playBot(const BotOptions& options) {
         const BotResult result = botPlays(options.level, options.kind, options.seed + static_cast<std::uint32_t>(i));
         const bool wins = result.end == LevelRun::End::Won;
         won = won || wins;
-        std::printf("%s with %d shots, %d coins\n", wins ? "won" : result.end == LevelRun::End::Lost ? "lost" : "stuck",
+        std::printf("%s with %d shots, %d coins\n",
+                    wins                                ? "won"
+                    : result.end == LevelRun::End::Lost ? "lost"
+                                                        : "stuck",
                     result.shots, result.coins);
     }
     return won ? 0 : 1;

@@ -1,7 +1,7 @@
 // Cells, neighbours and the way of a shot.
 #include "tests/shooter/level_rig.h"
 
-#include "engine/stage.h"
+#include "engine/log.h"
 
 #include <gmock/gmock.h>
 
@@ -99,6 +99,15 @@ TEST(Aim, StopsWhereTheShotLands) {
         EXPECT_EQ(path.aimPoints.size(), one.points);
         for (Vec2 point : path.aimPoints) EXPECT_TRUE(point.x >= 15 && point.x <= 705);
     }
+}
+
+TEST(Levels, WithoutABoardAreReported) {
+    const LevelRig content("r");
+    engine::log::forgetComplaints();
+    host::LevelRun run(22);
+    EXPECT_FALSE(run.shooter());
+    EXPECT_THAT(engine::log::complaints(), testing::Contains(testing::HasSubstr("level 22")));
+    EXPECT_FALSE(LayerWordShooter::instance);
 }
 
 }  // namespace

@@ -31,12 +31,15 @@ struct Phone : PhoneShell {
 // What may happen while a shot flies, or a match pops.
 void disturb(int how) {
     switch (how % 5) {
-        case 0: return touch::tap(LayerWordShooter::bottomBubblePoses[0]);
-        case 1: return touch::tap({200, 700});
+        case 0:
+            return touch::tap(LayerWordShooter::bottomBubblePoses[0]);
+        case 1:
+            return touch::tap({200, 700});
         case 2:
             Application::background();
             return Application::foreground();
-        default: return;
+        default:
+            return;
     }
 }
 

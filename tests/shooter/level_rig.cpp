@@ -29,8 +29,8 @@ struct Letter {
     char letter;
     int plain, gem;
 };
-constexpr Letter kColours[] = {{'.', 0, 0},   {'r', 1, 11},  {'y', 2, 12},  {'g', 3, 13}, {'b', 4, 14},
-                               {'p', 5, 15},  {'k', 62, 93}, {'o', 63, 94}, {'c', 64, 95}};
+constexpr Letter kColours[] = {{'.', 0, 0},  {'r', 1, 11},  {'y', 2, 12},  {'g', 3, 13}, {'b', 4, 14},
+                               {'p', 5, 15}, {'k', 62, 93}, {'o', 63, 94}, {'c', 64, 95}};
 
 int colourOf(char letter) {
     for (int i = 0; i < static_cast<int>(std::size(kColours)); ++i)
@@ -164,7 +164,8 @@ std::string faultOfBoard(const LayerWordShooter& shooter) {
             if (bubble->removed() || bubble->parent() != shooter.gridRoot) return "a bubble that is gone" + at;
             if (bubble->col != col || bubble->row != row) return "a bubble that believes to be elsewhere" + at;
             if (bubble->markDelay != -1 || bubble->markKind != BubbleMarkTypes::None) return "a mark" + at;
-            if ((bubble->position() - shooter.travel_guiGrand({col, row})).length() > 5.5f) return "a bubble beside its cell" + at;
+            if ((bubble->position() - shooter.travel_guiGrand({col, row})).length() > 5.5f)
+                return "a bubble beside its cell" + at;
             if (!bubble->isOdbc() && !shooter.plateIdxIsBackward({col, row})) return "a bubble beside the board" + at;
         }
     return "";

@@ -52,9 +52,33 @@ TEST(Turns, ChangeTheBoard) {
     }
 }
 
+TEST(Turns, TakeTheirTime) {
+    const struct {
+        const char* about;
+        std::string board;
+        PlateIdx cell;
+        float seconds;  // from the landing until the next shot
+    } cases[] = {
+        {"no match", "bbbbr", {5, 0}, 0.2f},
+        {"a match of two layers pops within 0.28 s", "bbbrr", {5, 0}, 0.28f + 5 / 12.0f + 0.2f},
+        {"the longest ripple has 0.03 s a layer", "rrrrrrrrrr", {10, 0}, 10 * 0.03f + 5 / 12.0f},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.about);
+        LevelRig rig(one.board);
+        rig.load('r');
+        rig.shootAt(one.cell);
+        while (rig->turn == TurnState::InFlight) steps(1);
+        int waited = 0;
+        for (; rig->turn == TurnState::Resolving; ++waited) steps(1);
+        EXPECT_NEAR(static_cast<float>(waited) / 60, one.seconds, 0.035f);
+    }
+}
+
 TEST(Turns, EveryMatchInARowPaysOneMore) {
     LevelRig rig("rrggyybbpp/..........k", {.next = "rgrrr"});
-    for (auto [colour, cell, coins] : {std::tuple{'r', PlateIdx{0, 1}, 1}, {'g', {2, 1}, 3}, {'b', {4, 1}, 3}, {'p', {8, 1}, 4}}) {
+    for (auto [colour, cell, coins] :
+         {std::tuple{'r', PlateIdx{0, 1}, 1}, {'g', {2, 1}, 3}, {'b', {4, 1}, 3}, {'p', {8, 1}, 4}}) {
         rig.load(colour);
         rig.shootAt(cell);
         rig.settle();
@@ -160,8 +184,10 @@ TEST(Shooter, TapsAtAnyTimeBreakNothing) {
         float x = static_cast<float>(i * 37 % 400 - 200);
         LevelRun::finger(TouchKind::Began, {x, 300});
         steps(i % 3);
-        if (i % 7 == 0) LevelRun::finger(TouchKind::Cancelled, {x, 300});
-        else LevelRun::finger(TouchKind::Ended, i % 5 ? engine::Vec2{x, 300} : engine::Vec2{0, -50});
+        if (i % 7 == 0)
+            LevelRun::finger(TouchKind::Cancelled, {x, 300});
+        else
+            LevelRun::finger(TouchKind::Ended, i % 5 ? engine::Vec2{x, 300} : engine::Vec2{0, -50});
         steps(i % 4);
     }
     EXPECT_NE(rig.run().end(), LevelRun::End::None);
