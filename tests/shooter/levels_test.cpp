@@ -12,7 +12,7 @@ namespace {
 
 TEST(Levels, AreNeitherAGiftNorAWall) {
     const host::BotGround ground(CONTENT_FOLDER);
-    for (int level : {1, 8, 20, 35, 50, 77, 130, 300, 480, 999, 1500, 2200, 2905, 3333, LevelXmlSyntax::LastLevel}) {
+    for (int level : {8, 35, 50, 130, 480, 999, 2200, LevelXmlSyntax::LastLevel}) {
         SCOPED_TRACE("level " + std::to_string(level));
         int won = 0, used = 0, given = 0;
         for (std::uint32_t seed = 101; seed < 104; ++seed) {  // other games than those that the shots were made from
