@@ -2,6 +2,7 @@
 #include "engine/files.h"
 #include "engine/pictures.h"
 #include "engine/screen.h"
+#include "game/levels/current_level.h"
 #include "game/levels/show_level.h"
 #include "host/desktop/bot.h"
 #include "host/desktop/look.h"
@@ -70,6 +71,8 @@ int playBot(const fs::path& content, const std::vector<std::string>& words) {
         else return refuse(words[i] + "? --bot N goes with --tries N, --seed N and --wild.");
         ++i;
     }
+    if (options.level > LevelXmlSyntax::LastLevel)
+        return refuse("The last level is " + std::to_string(LevelXmlSyntax::LastLevel) + ".");
     return host::playBot(options);
 }
 
