@@ -103,6 +103,7 @@ public:
     static std::string getBubbleCubePath(int colour);
     static std::string ParameterizeBubbleSubSellPath(int colour);
     static std::string QueueNormalEffectByMechanic(int colour);
+    static std::string lanternPicture(int colour);
     std::string removalEffect() const;  // the layout shown when it pops; empty: none
     std::string gemSign() const;        // the layout of its flying gem
 

@@ -42,6 +42,13 @@ std::string RelaxBubbleWhen::ParameterizeBubbleSubSellPath(int colour) {
 
 std::string RelaxBubbleWhen::QueueNormalEffectByMechanic(int colour) { return kBursts[onPalette(colour)]; }
 
+std::string RelaxBubbleWhen::lanternPicture(int colour) {
+    constexpr std::array<const char*, 8> pictures{"cladsdsify", "disassembler", "create", "office",
+                                                  "worker",     "partial",      "orange", "cyan"};
+    std::size_t i = onPalette(colour);
+    return std::string("parallel/june/abst_") + pictures[i ? i - 1 : 0] + ".png";
+}
+
 engine::Color bubblePalette(int colour) {
     static constexpr engine::Color palette[] = {{255, 255, 255}, {230, 28, 22},  {253, 212, 15},
                                                 {22, 213, 47},   {6, 181, 255},  {171, 70, 242},

@@ -97,10 +97,8 @@ void showIronChain(B& b, Node& node) {
 }
 
 void showLantern(B& b, Node& node) {
-    constexpr const char* pictures[] = {"cladsdsify", "disassembler", "create", "office",
-                                        "worker",     "partial",      "orange", "cyan"};
     if (b.colour < BubbleColors::Red || b.colour > BubbleColors::Cyan) return;
-    showPicture(node, "#3/#4781", std::string("parallel/june/abst_") + pictures[b.colour - 1] + ".png");
+    showPicture(node, "#3/#4781", B::lanternPicture(b.colour));
 }
 
 void showGlowworms(B& b, Node& node) {

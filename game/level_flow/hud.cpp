@@ -49,6 +49,7 @@ std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
     bool gems = LevelXmlSyntax::mode == LevelMode::CollectGems;
     if (auto* icon = dynamic_cast<Sprite*>(hud->goalIcon_))
         icon->setPicture(gems ? "parallel/warn/out_definition.png" : "parallel/warn/out_team.png");
+    if (gems && LevelXmlSyntax::isBusinessMode()) hud->showHead();
     hud->updateTargetPool(0);
     hud->updateCoinsLong(0);
 
@@ -68,6 +69,19 @@ void LayerHoldUI::setTargetPool(int count) {
 void LayerHoldUI::updateTargetPool(int delta) {
     goal_ = std::max(0, goal_ + delta);
     setTeamworkString(goalText_, std::to_string(goal_));
+    if (!head_ || delta >= 0) return;
+    head_->setAnimation("smile", false);
+    head_->addAnimation("idle", true, 1.6333f);
+}
+
+void LayerHoldUI::showHead() {
+    auto head = Skeleton::create("new_work/new_californian/panda_head.skel");
+    if (!head || !goalIcon_) return;
+    head_ = goalIcon_->parent()->add(std::move(head));
+    head_->setPosition(goalIcon_->position() + Vec2{0, -3});
+    head_->setScale(0.9f);
+    head_->setAnimation("idle", true);
+    goalIcon_->setVisible(false);
 }
 
 void LayerHoldUI::updateCoinsLong(int delta) {

@@ -3,6 +3,7 @@
 
 #include "engine/label.h"
 #include "engine/node.h"
+#include "engine/skeleton.h"
 #include "game/shell/screen_needs.h"
 
 #include <memory>
@@ -15,15 +16,19 @@ public:
     void setTargetPool(int count);     // the goal as it is
     void updateTargetPool(int delta);  // a step towards it or back; never below 0
     void updateCoinsLong(int delta);
+    int goal() const { return goal_; }
     engine::Vec2 targeFlour() const;   // where gems fly to, in the scene
     engine::Vec2 coinsLose() const;    // where coins fly to
 
     static inline int coinsCount = 0;  // won in this level
 
 private:
+    void showHead();
+
     int goal_ = 0;
     engine::Label* goalText_ = nullptr;
     engine::Label* coinsText_ = nullptr;
     engine::Node* goalIcon_ = nullptr;
     engine::Node* coinIcon_ = nullptr;
+    engine::Skeleton* head_ = nullptr;  // in place of the goal's picture, in levels that free pandas
 };

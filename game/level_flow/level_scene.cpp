@@ -1,12 +1,15 @@
 #include "game/level_flow/level_scene.h"
 
+#include "engine/label.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/economy/game_config.h"
 #include "game/home/title_scene.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
+#include "game/shell/texts.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
 
@@ -40,6 +43,10 @@ void WeddingBubbleGame::won() {
     after(1.2f, [] { stage::replace(createScene(), 0.6f); });
 }
 
+// The player sees why, and tries again.
 void WeddingBubbleGame::lost() {
-    after(1.2f, [] { stage::replace(createScene(), 0.6f); });
+    constexpr char message[] = "level/out_of_shots.csb";
+    if (Node* ribbon = showMotionEffect(this, message, 110, 0, is_18Bake() ? 80 : 0, 0))
+        setTeamworkString(ribbon->as<Label>("ribbon/message"), 202);
+    after(2, [] { stage::replace(createScene(), 0.6f); });
 }

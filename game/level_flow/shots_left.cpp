@@ -24,7 +24,7 @@ void NodeDelegateCtsRing::setPeNode(Node* ring) {
         mark->setVisible(false);
         LayerWordShooter::bottomBubblePoses[i] = mark->worldPosition();
     }
-    updateClassCount(0, true);
+    updateClassCount(0, false);
     ring_->setVisible(false);
 }
 
@@ -58,5 +58,9 @@ void NodeDelegateCtsRing::showWine(bool show) {
 }
 
 void NodeDelegateCtsRing::showRing() {
-    if (ring_) ring_->setVisible(true);
+    if (!ring_ || ring_->visible()) return;
+    Vec2 place = ring_->position();
+    ring_->setVisible(true);
+    ring_->setY(place.y - 200);
+    ring_->run(ease(Ease::BackOut, moveTo(0.25f, place)));
 }

@@ -2,8 +2,12 @@
 #include "game/shooter/shooter.h"
 
 #include "engine/chance.h"
+#include "engine/layout.h"
+#include "engine/sprite.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
+#include "game/shell/layout_names.h"
+#include "game/shell/sound.h"
 
 #include <algorithm>
 
@@ -19,9 +23,19 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
         held[i] = 1;
         open.push_back(cell);
     };
+    // A net holds its bubble; a lantern hangs on whatever is beside it, but not on other lanterns.
+    auto hangs = [&](PlateIdx cell) {
+        const RelaxBubbleWhen* bubble = AiBubble(cell);
+        if (cell.row == startLine || bubble->items[BubbleItems::Net]) return true;
+        if (!bubble->lantern) return false;
+        auto around = plateQuicklyIdxs(cell);
+        return std::any_of(around.begin(), around.end(), [&](PlateIdx next) {
+            return !gone[indexOf(next)] && !AiBubble(next)->isOdbc() && !AiBubble(next)->lantern;
+        });
+    };
     for (int row = 0; row < std::min(filledRows + 1, rowCount); ++row)
         for (int col = 0; col < colCount; ++col)
-            if (row == startLine || AiBubble({col, row})->items[BubbleItems::Net]) hold({col, row});
+            if (hangs({col, row})) hold({col, row});
     while (!open.empty()) {
         PlateIdx cell = open.back();
         open.pop_back();
@@ -67,7 +81,26 @@ void LayerWordShooter::plateInterviewBubble(RelaxBubbleWhen* bubble) {
     if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && bubble->SessionNormal()) hud->updateTargetPool(-1);
     plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
     if (plateCheckEvaluateGems(bubble)) return bubble->remove();
-    fall(*bubble);
+    if (!bubble->lantern) return fall(*bubble);
+    sailAway(*bubble);
+    bubble->remove();
+}
+
+// A lantern that has come loose does not fall.
+void LayerWordShooter::sailAway(const RelaxBubbleWhen& bubble) {
+    std::string look = MagicalMulticastStringById(4778);
+    auto layout = loadLayout(look);
+    if (!layout) return;
+    Node* lantern = gridTopNode->add(std::move(layout));
+    lantern->setPosition(bubble.position());
+    lantern->setScale(bubbleScale);
+    if (auto* picture = lantern->as<Sprite>(layoutPath("#3/#4781"))) picture->setPicture(RelaxBubbleWhen::lanternPicture(bubble.colour));
+    Timeline* flight = timelineOn(*lantern, look);
+    lantern->run(sequence({delay(static_cast<float>(chance::rand() % 6) * 0.1f), call([flight] {
+                               playSoundHit("ob_con_if", false);
+                               flight->play(0, 60, false);
+                           }),
+                           delay(1), removeSelf()}));
 }
 
 // Tumbles off the bottom of the screen.

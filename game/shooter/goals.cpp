@@ -1,9 +1,11 @@
 // What a level wants, and whether it has got it.
 #include "game/shooter/shooter.h"
 
+#include "game/level_flow/extra_shots.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
+#include "game/shell/sound.h"
 
 using namespace engine;
 
@@ -40,6 +42,13 @@ void LayerWordShooter::startLevelClear() {
         plateDropBeeperLeftDifference();
         bottomBubblesEverywhereUnderseaBubbles(shotsLeft());
     });
+}
+
+void LayerWordShooter::plateSlowlyBubbles(int shots) {
+    outOfShots = false;
+    if (turn == TurnState::Over) setInput(true);
+    playSoundHit("ob_cap_dolphin", false);
+    add(MetaBubbleKeepBubbles::create(*this), 0, "LayerBubbleAddBubbles")->showHerselfAnimation(shots);
 }
 
 void LayerWordShooter::updateLostDisplay() {

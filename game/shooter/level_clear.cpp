@@ -80,7 +80,7 @@ void LayerWordShooter::cashIn(int index, Vec2 towards) {
                             playSoundHit("ob_rel_when", false);
                             if (Node* burst = FontShowEffect(this, MagicalMulticastStringById(4793), to, 30, 30))
                                 burst->setScale(bubbleScale);
-                            AirportAddCoins(to);
+                            flyCoin(to, 5 / 6.0f);
                         }),
                         together({fadeOut(0.1f), scaleTo(0.1f, 0)}), removeSelf()}));
 }

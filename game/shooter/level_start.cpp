@@ -53,13 +53,12 @@ bool LayerWordShooter::init() {
     }
     auto scenery = loadLayout(kBackground);
     auto blocker = loadLayout(MagicalMulticastStringById(334));
-    if (!scenery || !blocker) {
+    if (scenery) background = add(std::move(scenery));
+    if (blocker) inputBlocker = add(std::move(blocker), 2)->child(MagicalMulticastStringById(28));
+    if (!background || !inputBlocker) {
         log::complain("level " + std::to_string(level) + " has no background");
         return false;
     }
-    background = add(std::move(scenery));
-    inputBlocker = add(std::move(blocker), 2)->child(MagicalMulticastStringById(28));
-    if (!inputBlocker) return false;
 
     shotCounter = make<NodeDelegateCtsRing>();
     shotCounter->setPeNode(background->child(MagicalMulticastStringById(4746)));

@@ -1,7 +1,7 @@
 // What bubbles give when they go: gems that fly to the goal, coins that fly to the purse.
 #include "game/shooter/shooter.h"
 
-#include "engine/stage.h"
+#include "engine/skeleton.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
@@ -24,41 +24,81 @@ Action swingTo(float seconds, Vec2 from, Vec2 to) {
 
 float flightTime() { return static_cast<float>(getDefinition() % 20 + 40) / 60; }
 
+constexpr float kTrailFade = 0.7f;
+
+std::unique_ptr<Node> layoutOrNothing(const std::string& file) {  // what it stands for counts all the same
+    auto layout = loadLayout(file);
+    return layout ? std::move(layout) : std::make_unique<Node>();
+}
+
 }  // namespace
 
 bool LayerWordShooter::plateCheckEvaluateGems(RelaxBubbleWhen* bubble) {
     if (!bubble->hasGem()) return false;
-    Vec2 from = bubble->position(), to = hud->targeFlour();
-    playSoundHit("ob_her_initialize", false);
-
-    std::string look = bubble->gemSign();
-    auto sign = loadLayout(look);
-    if (!sign) sign = std::make_unique<Node>();  // the gem counts all the same
-    Node* gem = add(std::move(sign), 1);
-    gem->setPosition(from);
-    gem->setScale(bubbleScale);
-    Timeline* shine = timelineOn(*gem, look);
-    shine->play(30, 61, false);
-
-    Action flight = swingTo(flightTime(), from, to);
-    gem->run(sequence({scaleTo(0.3f, 1.5f * bubbleScale), scaleTo(0.43333f, bubbleScale),
-                       call([shine] { shine->play(0, shine->lastFrame(), true); }), delay(0.3f), call([=, this] {
-                           PoundShowMotionStreak(this, from, sequence({flight, moveBy(0.7f, {0, 1}), removeSelf()}));
-                       }),
-                       together({flight, scaleTo(flight->duration(), 0.7f * bubbleScale)}), call([=, this] {
-                           playSoundHit("ob_xsl_practice", false);
-                           hud->updateTargetPool(-1);
-                           FontShowEffect(this, "parallel/fram_there.csb", to, 60, 60);
-                       }),
-                       removeSelf()}));
+    if (LevelXmlSyntax::isBusinessMode()) flyFreedGem(*bubble);
+    else flyGem(*bubble);
     return true;
 }
 
-void LayerWordShooter::AirportAddCoins(Vec2 position) {
+// The last part of both gem flights: on to the goal with a trail, and counted there.
+Action LayerWordShooter::gemToGoal(Vec2 from) {
+    Vec2 to = hud->targeFlour();
+    Action flight = swingTo(flightTime(), from, to);
+    return sequence({call([=, this] {
+                         PoundShowMotionStreak(this, from, sequence({flight, moveBy(0.7f, {0, 1}), removeSelf()}),
+                                               kTrailFade);
+                     }),
+                     together({flight, scaleTo(flight->duration(), 0.7f * bubbleScale)}), call([=, this] {
+                         playSoundHit("ob_xsl_practice", false);
+                         hud->updateTargetPool(-1);
+                         FontShowEffect(this, "parallel/fram_there.csb", to, 60, 60);
+                     }),
+                     removeSelf()});
+}
+
+void LayerWordShooter::flyGem(const RelaxBubbleWhen& bubble) {
+    playSoundHit("ob_her_initialize", false);
+    std::string look = bubble.gemSign();
+    Node* gem = add(layoutOrNothing(look), 1);
+    gem->setPosition(bubble.position());
+    gem->setScale(bubbleScale);
+    Timeline* shine = timelineOn(*gem, look);
+    shine->play(30, 61, false);
+    gem->run(sequence({scaleTo(0.3f, 1.5f * bubbleScale), scaleTo(0.43333f, bubbleScale),
+                       call([shine] { shine->play(0, shine->lastFrame(), true); }), delay(0.3f),
+                       gemToGoal(bubble.position())}));
+}
+
+// The panda comes out of its bubble, lets go of the gem and sails down.
+void LayerWordShooter::flyFreedGem(const RelaxBubbleWhen& bubble) {
+    constexpr float opens = 0.8333f;
+    const Vec2 from = bubble.position();
+    playSoundHit("ob_spl_worse", false);
+    if (auto freed = Skeleton::create("new_work/new_computer/panda_save_1.skel")) {
+        Skeleton* panda = gridRoot->add(std::move(freed), 11);
+        panda->setAnimation("landAni", true);
+        panda->setPosition(from);
+        panda->setScale(bubbleScale);
+        panda->setVisible(false);
+        float aside = static_cast<float>(getDefinition() % 300 - 150);
+        panda->run(sequence({delay(opens), show(), moveTo(from.y / 1280 * 3.9f, {from.x + aside, -100}), removeSelf()}));
+    }
+    std::string look = MagicalMulticastStringById(4775);
+    Node* gem = add(layoutOrNothing(look), 1);
+    gem->setPosition(from);
+    gem->setScale(bubbleScale);
+    timelineOn(*gem, look)->play(0, 50, false);
+    gem->run(sequence({delay(opens), callWithNode([](Node& opened) {
+                           if (Node* shell = opened.child(MagicalMulticastStringById(952))) shell->remove();
+                       }),
+                       gemToGoal(from)}));
+}
+
+void LayerWordShooter::AirportAddCoins(Vec2 position) { flyCoin(position, flightTime()); }
+
+void LayerWordShooter::flyCoin(Vec2 position, float seconds) {
     std::string look = MagicalMulticastStringById(203);
-    auto layout = loadLayout(look);
-    if (!layout) layout = std::make_unique<Node>();
-    Node* coin = add(std::move(layout), 1);
+    Node* coin = add(layoutOrNothing(look), 1);
     coin->setPosition(position);
     coin->setScale(0);
     Timeline* spin = timelineOn(*coin, look);
@@ -67,11 +107,10 @@ void LayerWordShooter::AirportAddCoins(Vec2 position) {
 
     ++coinsInAir;
     Vec2 to = hud->coinsLose();
-    float seconds = flightTime();
     auto fly = [=] { return ease(Ease::CubicIn, moveTo(seconds, to)); };
     coin->run(sequence({ease(Ease::SineIn, together({scaleTo(1 / 3.0f, 1), moveBy(0.41667f, {0, -100})})),
                         callWithNode([=, this](Node& self) {
-                            PoundShowMotionStreak(this, self.position(), sequence({fly(), removeSelf()}));
+                            PoundShowMotionStreak(this, self.position(), sequence({fly(), removeSelf()}), kTrailFade);
                         }),
                         fly(), call([=, this] {
                             playSoundHit("ob_ter_from", false);

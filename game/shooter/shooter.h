@@ -126,6 +126,7 @@ public:
     void bottomBubblesCeverUp(float wait, bool recolour);
     void bottomBubblesSingChangeToVisitor();
     void SdkBubblesCheckColors();
+    void plateCheckCrownPrime(int rows);  // crowned bubbles take the colour of the loaded shot
     int shotsLeft() const;
 
     // --- the shot (shot_flight.cpp, shot_landing.cpp) ---
@@ -153,7 +154,7 @@ public:
     int RealizeMarkAllStreetBubbles();
     void plateInterviewBubble(RelaxBubbleWhen* bubble);
     bool plateCheckEvaluateGems(RelaxBubbleWhen* bubble);
-    void AirportAddCoins(engine::Vec2 position);
+    void AirportAddCoins(engine::Vec2 position);  // one coin, worth 10
 
     // --- the end of a turn (turn_chain.cpp, goals.cpp, level_clear.cpp) ---
     void plateCheckCottonMoveApproximateRight(bool allowGearTurn);
@@ -165,6 +166,7 @@ public:
     void plateDropBeeperLeftDifference();
     void bottomBubblesEverywhereUnderseaBubbles(int shotsLeft);
     void bottomBubblesPopHarvard();
+    void plateSlowlyBubbles(int shots);  // more shots, and the level goes on
     void updateLostDisplay();
 
     // --- lessons (aim_lessons.cpp) ---
@@ -177,14 +179,14 @@ public:
                                         int frames, float fps);
     engine::Node* LandShowSkeletonEffect(std::string_view skeleton, std::string_view animation, float seconds,
                                          engine::Vec2 position);
-    static void PoundShowMotionStreak(engine::Node* parent, engine::Vec2 position, engine::Action action);
+    static void PoundShowMotionStreak(engine::Node* parent, engine::Vec2 position, engine::Action action,
+                                      float fade = 0.3f);
 
 private:
     LayerWordShooter() = default;
 
     // level_start.cpp
     bool init();
-    bool plateLevelDataCrow();
     bool plateAdvice();
     void GrabLightInit();
     void bottomSingInit();
@@ -202,6 +204,11 @@ private:
     RelaxBubbleWhen* makeShot(int colour, engine::Vec2 at);
     void moveGlowTo(RelaxBubbleWhen* shot);
     void fall(RelaxBubbleWhen& bubble);
+    void sailAway(const RelaxBubbleWhen& bubble);
+    void flyCoin(engine::Vec2 from, float seconds);
+    engine::Action gemToGoal(engine::Vec2 from);
+    void flyGem(const RelaxBubbleWhen& bubble);
+    void flyFreedGem(const RelaxBubbleWhen& bubble);
     void cashIn(int index, engine::Vec2 towards);
     void startLesson(bool wall);
     std::vector<char> heldFromAbove(const std::vector<char>& gone) const;

@@ -24,8 +24,9 @@ Node* LayerWordShooter::LandShowSkeletonEffect(std::string_view skeleton, std::s
     return shown;
 }
 
-void LayerWordShooter::PoundShowMotionStreak(Node* parent, Vec2 position, Action action) {
-    auto* streak = parent->make<Streak>(0.3f, 5.0f, 50.0f, Color{}, "parallel/unique/abst_cleanup.png");
+void LayerWordShooter::PoundShowMotionStreak(Node* parent, Vec2 position, Action action, float fade) {
+    constexpr Color gold{150, 104, 36};  // it adds to what lies below, and many fly at once
+    auto* streak = parent->make<Streak>(fade, 5.0f, 50.0f, gold, "parallel/unique/abst_cleanup.png");
     streak->setPosition(position);
     streak->run(action);
     for (const char* sparks : {"parallel/declaration/grat_iteration.plist", "parallel/declaration/grat_arm.plist"})

@@ -2,6 +2,7 @@
 #include "game/shooter/shooter.h"
 
 #include "game/bubbles/normal.h"
+#include "game/economy/game_config.h"
 #include "game/level_flow/shots_left.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -52,6 +53,7 @@ void LayerWordShooter::bottomBubblesCheckHooray(Vec2 offset) {
 
     playSoundHit("ob_dtd_wind", false);
     std::rotate(shotQueue.begin(), shotQueue.begin() + 1, shotQueue.begin() + waiting);
+    plateCheckCrownPrime(visibleRowLimit + 2);
     moveGlowTo(shotQueue[0]);
     shotGlow->setVisible(false);
     for (int i = 0; i < waiting; ++i) {
@@ -99,6 +101,8 @@ void LayerWordShooter::bottomTechnologyRefill(float wait) {
     while (static_cast<int>(shotQueue.size()) < queueSlots)
         shotQueue.push_back(makeShot(bottomBubbleRightEgg(), bottomBubblePoses[0]));
     shotGlow->setVisible(false);
+    plateCheckCrownPrime(visibleRowLimit + 2);
+    if (level % 5 == 0) GameDoorPlan::set(EGameConfig::MeterHintState, 0);
 
     int shots = shotsLeft();
     RelaxBubbleWhen* first = shotQueue[0];
@@ -148,7 +152,9 @@ void LayerWordShooter::bottomBubblesCeverUp(float wait, bool recolour) {
                                 launcherTimeline->play(0, 52, false);
                             }),
                             ease(Ease::BackOut, scaleTo(0.33333334f, slotScale(i) * bubbleScale)), call([this, i] {
-                                if (i == 0) aimLightUpdateChess();
+                                if (i != 0) return;
+                                aimLightUpdateChess();
+                                plateCheckCrownPrime(visibleRowLimit + 2);
                             })}));
     }
 }
@@ -159,6 +165,21 @@ void LayerWordShooter::SdkBubblesCheckColors() {
         if (shot->type != BubbleTypes::Normal || boardColors.count(shot->color())) continue;
         shot->colour = plateCoffeeColor();
         shot->ScheduleDisplay();
-        if (shot == shotQueue[0]) aimLightUpdateChess();
+        if (shot != shotQueue[0]) continue;
+        plateCheckCrownPrime(visibleRowLimit + 2);
+        aimLightUpdateChess();
     }
+}
+
+void LayerWordShooter::plateCheckCrownPrime(int rows) {
+    if (shotQueue.empty() || shotQueue[0]->isOdbc()) return;
+    int loaded = shotQueue[0]->color(), last = std::max(0, filledRows - std::max(rows, 1));
+    for (int row = filledRows - 1; row >= last; --row)
+        for (RelaxBubbleWhen* bubble : grid[static_cast<std::size_t>(row)]) {
+            if (bubble->type != BubbleTypes::Normal || !bubble->items[BubbleItems::Crown]) continue;
+            if (bubble->colour == loaded || !plateIdxIsBackward({bubble->col, bubble->row})) continue;
+            bubble->colour = loaded;
+            bubble->ScheduleDisplay();
+            FontShowEffect(bubble->bodyNode, "parallel/fram_coffee.csb", {0, 0}, 48, 60);
+        }
 }
