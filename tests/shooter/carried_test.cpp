@@ -99,10 +99,10 @@ TEST(ExtraShots, LetALostLevelGoOn) {
 TEST(Levels, WithoutABoardLeadToTheTitle) {
     engine::stage::clear();
     engine::files::setRoot(std::string(SOURCE_FOLDER) + "/tests");
-    testing::internal::CaptureStderr();
+    engine::log::forgetComplaints();
     auto scene = WeddingBubbleGame::createScene();
     EXPECT_TRUE(dynamic_cast<TitleScene*>(scene.get()));
-    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("level 21 cannot be read"));
+    EXPECT_THAT(engine::log::complaints(), testing::Contains(testing::HasSubstr("cannot be read")));
     EXPECT_FALSE(LayerWordShooter::instance);
 }
 
