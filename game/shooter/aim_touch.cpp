@@ -30,8 +30,29 @@ void LayerWordShooter::onTouchEnded(Vec2 at) {
     bottomBubblesCheckBelgium();
 }
 
+// A finger that comes down while a turn still runs aims as soon as the next shot can be fired.
+void LayerWordShooter::listenForEarlyFinger() {
+    auto follow = [this](void (LayerWordShooter::*then)(Vec2), bool last) {
+        return [=, this](const engine::Touch& finger) {
+            if (!earlyFinger_ || earlyFinger_->id != finger.id) return;
+            if (last) earlyFinger_.reset();
+            else earlyFinger_ = finger;
+            if (touchActive) (this->*then)(finger.at);
+        };
+    };
+    engine::TouchListener early;
+    early.began = [this](const engine::Touch& finger) {
+        if (!earlyFinger_ && !touchActive) earlyFinger_ = finger;
+        return true;
+    };
+    early.moved = follow(&LayerWordShooter::onTouchMoved, false);
+    early.ended = follow(&LayerWordShooter::onTouchEnded, true);
+    early.cancelled = follow(&LayerWordShooter::onTouchCancelled, true);
+    inputBlocker->listen(std::move(early));
+}
+
 // The system took the finger away: the aim ends, and nothing is fired.
-void LayerWordShooter::onTouchCancelled() {
+void LayerWordShooter::onTouchCancelled(Vec2) {
     touchActive = false;
     aimLightUpdateDisplay({0, -1});
 }

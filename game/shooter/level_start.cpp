@@ -74,8 +74,9 @@ bool LayerWordShooter::init() {
     fingers.began = [this](const Touch& t) { return onTouchBegan(t.at); };
     fingers.moved = [this](const Touch& t) { onTouchMoved(t.at); };
     fingers.ended = [this](const Touch& t) { onTouchEnded(t.at); };
-    fingers.cancelled = [this](const Touch&) { onTouchCancelled(); };
+    fingers.cancelled = [this](const Touch& t) { onTouchCancelled(t.at); };
     listen(std::move(fingers));
+    listenForEarlyFinger();
 
     plateUpdateRemember();
     WritingbrushUpdatePosition();

@@ -16,6 +16,7 @@
 #include <bitset>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -113,7 +114,7 @@ public:
     bool onTouchBegan(engine::Vec2 at);
     void onTouchMoved(engine::Vec2 at);
     void onTouchEnded(engine::Vec2 at);
-    void onTouchCancelled();
+    void onTouchCancelled(engine::Vec2 at);
     void aimLightUpdateDisplay(engine::Vec2 offset);  // from the loaded shot to the finger
     void aimLightUpdateChess();                       // the colour of the aim
     AimPath aimLineFindProgress(engine::Vec2 offset) const;
@@ -199,6 +200,7 @@ private:
     int coinsInAir = 0;  // flying, and not yet counted
 
     void setInput(bool on);
+    void listenForEarlyFinger();
     void startLevelClear();
     RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);
     RelaxBubbleWhen* makeShot(int colour, engine::Vec2 at);
@@ -219,4 +221,5 @@ private:
     struct AimPictures;  // aim_pictures.h
     std::unique_ptr<AimPictures> aimPictures_;
     bool touchActive = false;
+    std::optional<engine::Touch> earlyFinger_;  // came down before the player's turn
 };

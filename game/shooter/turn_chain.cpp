@@ -29,6 +29,7 @@ void LayerWordShooter::continueTurn(float wait, std::function<void()> step) {
 void LayerWordShooter::setInput(bool on) {
     inputBlocker->setTouchEnabled(!on);
     turn = goalReached || outOfShots ? TurnState::Over : on ? TurnState::Ready : TurnState::Resolving;
+    if (turn == TurnState::Ready && earlyFinger_ && !touchActive) onTouchBegan(earlyFinger_->at);
 }
 
 // The board's own moves, one kind after the other until none has anything to do; then the turn ends. Nothing on today's

@@ -177,6 +177,29 @@ TEST(Shooter, OneFingerAims) {
     EXPECT_EQ(rig.board(), "rrrrrrrrrr/.....b");
 }
 
+// Whoever puts the finger down before the turn has ended aims as soon as it has.
+TEST(Shooter, AnEarlyFingerAimsWhenItsTurnComes) {
+    LevelRig rig("rgbrgbrgbr/gbrgbrgbrg");
+    rig.run().shoot({10, 300});
+    steps(10);
+    LevelRun::finger(TouchKind::Began, {-200, 300});
+    steps(5);
+    LevelRun::finger(TouchKind::Moved, {0, 300});
+    rig.settle();
+    EXPECT_GE(rig->aim.aimPoints.size(), 2u);
+    const int before = rig.shotsLeft();
+    LevelRun::finger(TouchKind::Ended, {0, 300});
+    rig.settle();
+    EXPECT_EQ(rig.shotsLeft(), before - 1);
+
+    rig.run().shoot({10, 300});  // up again too early: nothing is fired
+    steps(10);
+    LevelRun::finger(TouchKind::Began, {0, 300});
+    LevelRun::finger(TouchKind::Ended, {0, 300});
+    rig.settle();
+    EXPECT_EQ(rig.shotsLeft(), before - 2);
+}
+
 // Fingers do not wait for the game.
 TEST(Shooter, TapsAtAnyTimeBreakNothing) {
     LevelRig rig("rrbbrrbbrr/rrbbrrbbrr/bbrrbbrrbb", {.shots = 12});
