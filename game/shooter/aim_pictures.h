@@ -8,4 +8,5 @@ struct LayerWordShooter::AimPictures {
     engine::Node* root = nullptr;
     AimLine* line = nullptr;
     engine::Sprite* landingGhost = nullptr;  // where the shot will sit
+    engine::Sprite* ghostBubble = nullptr;   // its colour, in the ghost
 };

@@ -89,7 +89,7 @@ void LayerWordShooter::aimLightUpdateChess() {
     engine::Color tint = bubblePalette(shotQueue[0]->color());
     auto paler = [](int v) { return static_cast<std::uint8_t>((v + 2 * 255) / 3); };
     aimPictures_->line->setColor({paler(tint.r), paler(tint.g), paler(tint.b)});
-    aimPictures_->landingGhost->setColor(tint);
+    aimPictures_->ghostBubble->setPicture(RelaxBubbleWhen::getBubbleCubePath(shotQueue[0]->color()));
 }
 
 void LayerWordShooter::PainterClearPlatformBubblesTag() {

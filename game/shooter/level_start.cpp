@@ -97,6 +97,10 @@ void LayerWordShooter::GrabLightInit() {
     aimPictures_->line = aimPictures_->root->make<AimLine>();
     aimPictures_->landingGhost = aimPictures_->root->make<Sprite>("parallel/june/comm_aggregation.png");
     aimPictures_->landingGhost->setScale(bubbleScale);
+    auto face = std::make_unique<Sprite>();
+    face->setPosition(60, 60);
+    face->setOpacity(170);
+    aimPictures_->ghostBubble = aimPictures_->landingGhost->add(std::move(face), -1);
     aimPictures_->root->setVisible(false);
 }
 

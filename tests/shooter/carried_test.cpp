@@ -1,4 +1,4 @@
-// What bubbles carry, and what else changes a level while it is played.
+// What bubbles carry, and what else happens to a level while it is played.
 #include "tests/shooter/level_rig.h"
 
 #include "engine/files.h"
