@@ -103,12 +103,13 @@ void LayerWordShooter::sailAway(const RelaxBubbleWhen& bubble) {
                            delay(1), removeSelf()}));
 }
 
-// Tumbles off the bottom of the screen.
+// Off the bottom of the screen, in a high or low arc.
+Action LayerWordShooter::tumble(Vec2 from, int rise) {
+    int aside = getDefinition() % 300 - 150, higher = getDefinition() % 100 + rise, longer = getDefinition() % 6;
+    float height = static_cast<float>(static_cast<int>(from.y / 5 + static_cast<float>(higher)));
+    return jumpTo(0.8f + 0.05f * static_cast<float>(longer), {from.x + static_cast<float>(aside), -100}, height, 1);
+}
+
 void LayerWordShooter::fall(RelaxBubbleWhen& bubble) {
-    int aside = getDefinition() % 300 - 150, higher = getDefinition() % 100 + 150, longer = getDefinition() % 6;
-    Vec2 at = bubble.position();
-    float height = static_cast<float>(static_cast<int>(at.y / 5 + static_cast<float>(higher)));
-    bubble.run(sequence({jumpTo(0.8f + 0.05f * static_cast<float>(longer), {at.x + static_cast<float>(aside), -100},
-                                height, 1),
-                         removeSelf()}));
+    bubble.run(sequence({tumble(bubble.position(), 150), removeSelf()}));
 }

@@ -48,6 +48,21 @@ constexpr Peel kPeels[] = {
      "ob_eve_dump", false, "parallel/fram_happily.csb"},
 };
 
+// Who sat on a bubble leaves at once, before the bubble pops.
+struct Passenger {
+    int item;
+    const char* sound;
+    const char* skeleton;
+    const char* animation;
+    float seconds;
+    bool tumbles;  // off the bottom of the screen
+};
+constexpr Passenger kPassengers[] = {
+    {I::SnowMonster, nullptr, "new_work/new_initialize/SnowMonster.skel", "snow_monster", 2, true},
+    {I::Octopus, nullptr, "new_work/new_initialize/octopus.skel", "octopus", 2, true},
+    {I::Helmet, "ob_abs_temporary", "new_work/new_classify/casque.skel", "blast1", 0.5f, false},
+};
+
 }  // namespace
 
 float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
@@ -121,9 +136,25 @@ void LayerWordShooter::plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float wai
                               })}));
         return;
     }
+    sendPassengersAway(*bubble);
     plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
     bubble->run(sequence({delay(wait), hide(), call([=, this] { removeOneBubble(bubble); }), delay(25 / 60.0f),
                           removeSelf()}));
+}
+
+void LayerWordShooter::sendPassengersAway(RelaxBubbleWhen& bubble) {
+    for (const Passenger& one : kPassengers) {
+        if (!bubble.items[static_cast<std::size_t>(one.item)]) continue;
+        bubble.items[static_cast<std::size_t>(one.item)] = false;
+        bubble.ScheduleDisplay();
+        if (one.sound) playSoundHit(one.sound, false);
+        Node* leaving = LandShowSkeletonEffect(one.skeleton, one.animation, one.seconds, bubble.position());
+        if (leaving && one.tumbles) leaving->run(tumble(bubble.position(), 50));
+    }
+    if (!bubble.items[I::Beetles]) return;
+    playSoundHit("ob_abs_temporary", false);
+    if (Node* beetles = FontShowEffect(gridTopNode, "parallel/fram_airport.csb", bubble.position(), 33, 60))
+        beetles->setScale(bubbleScale);
 }
 
 // The bubble has just popped: what it carried flies off, and everybody sees it go.

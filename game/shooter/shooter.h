@@ -205,7 +205,9 @@ private:
     RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);
     RelaxBubbleWhen* makeShot(int colour, engine::Vec2 at);
     void moveGlowTo(RelaxBubbleWhen* shot);
+    static engine::Action tumble(engine::Vec2 from, int rise);
     void fall(RelaxBubbleWhen& bubble);
+    void sendPassengersAway(RelaxBubbleWhen& bubble);
     void sailAway(const RelaxBubbleWhen& bubble);
     void flyCoin(engine::Vec2 from, float seconds);
     engine::Action gemToGoal(engine::Vec2 from);
