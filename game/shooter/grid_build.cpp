@@ -60,6 +60,10 @@ bool LayerWordShooter::plateAdvice() {
         log::complain("level " + std::to_string(level) + " has no board");
         return false;
     }
+    if (LevelXmlSyntax::bottomBubbleCounts < 1) {  // it could neither be won nor lost
+        log::complain("level " + std::to_string(level) + " has no shots");
+        return false;
+    }
     setUp(columns, rows, stage::designSize());
     startLine = LevelXmlSyntax::startLine;
     sinks = LevelXmlSyntax::mode == LevelMode::CloudPath;

@@ -1,12 +1,11 @@
 // What bubbles carry, and what else happens to a level while it is played.
 #include "tests/shooter/level_rig.h"
 
-#include "engine/files.h"
-#include "engine/log.h"
 #include "engine/stage.h"
 #include "game/home/title_scene.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_scene.h"
+#include "game/levels/current_level.h"
 
 #include <gmock/gmock.h>
 
@@ -96,14 +95,13 @@ TEST(ExtraShots, LetALostLevelGoOn) {
     }
 }
 
-TEST(Levels, WithoutABoardLeadToTheTitle) {
-    engine::stage::clear();
-    engine::files::setRoot(std::string(SOURCE_FOLDER) + "/tests");
-    engine::log::forgetComplaints();
-    auto scene = WeddingBubbleGame::createScene();
-    EXPECT_TRUE(dynamic_cast<TitleScene*>(scene.get()));
-    EXPECT_THAT(engine::log::complaints(), testing::Contains(testing::HasSubstr("cannot be read")));
-    EXPECT_FALSE(LayerWordShooter::instance);
+TEST(Levels, ThatCannotBePlayedLeadToTheTitle) {
+    const LevelRig content("r");
+    EXPECT_THROW(LevelRig("rr", {.shots = 0, .number = 23}), std::runtime_error);
+    for (int level : {22, 23}) {  // the first has no file
+        LevelXmlSyntax::SickLevel(level);
+        EXPECT_TRUE(dynamic_cast<TitleScene*>(WeddingBubbleGame::createScene().get())) << level;
+    }
 }
 
 }  // namespace
