@@ -62,5 +62,5 @@ void NodeDelegateCtsRing::showRing() {
     Vec2 place = ring_->position();
     ring_->setVisible(true);
     ring_->setY(place.y - 200);
-    ring_->run(ease(Ease::BackOut, moveTo(0.25f, place)));
+    ring_->run(ease(Ease::CubicOut, moveTo(0.25f, place)));
 }

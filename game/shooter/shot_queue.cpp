@@ -138,6 +138,7 @@ void LayerWordShooter::bottomBubblesCeverUp(float wait, bool recolour) {
         while (static_cast<int>(colours.size()) < queueSlots) colours.push_back(plateCoffeeColor());
         for (std::size_t i = 0; i < shotQueue.size(); ++i)
             if (shotQueue[i]->type == BubbleTypes::Normal) shotQueue[i]->colour = colours[i];
+        aimLightUpdateChess();
     }
     for (int i = 0; i < static_cast<int>(shotQueue.size()); ++i) {
         RelaxBubbleWhen* shot = shotQueue[static_cast<std::size_t>(i)];
