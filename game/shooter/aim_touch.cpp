@@ -73,8 +73,8 @@ void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
 
     if (shown) {
         aimPictures_->line->setPath(aim.aimPoints);
-        RelaxBubbleWhen* landing = AiBubble(aim.targetCell);
-        aimPictures_->landingGhost->setVisible(landing && !aim.aimLeavesBottom);
+        RelaxBubbleWhen* landing = aim.aimLeavesBottom ? nullptr : AiBubble(aim.targetCell);
+        aimPictures_->landingGhost->setVisible(landing);
         if (landing && !shotQueue.empty()) {
             aimPictures_->landingGhost->setPosition(travel_guiGrand(aim.targetCell));
             if (TypeMarkNeighboursWithCompiler(aim.targetCell, shotQueue[0]->color(), 3, 0, true) <= 2)
