@@ -2,15 +2,11 @@
 
 #include "engine/label.h"
 #include "engine/sprite.h"
-#include "game/economy/coins.h"
-#include "game/economy/game_config.h"
 #include "game/home/title_scene.h"
-#include "game/level_flow/hud.h"
-#include "game/levels/current_level.h"
+#include "game/level_flow/level_win.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
-#include "game/shell/values.h"
 #include "game/shooter/shooter.h"
 
 using namespace engine;
@@ -36,10 +32,7 @@ bool WeddingBubbleGame::init() {
 }
 
 void WeddingBubbleGame::won() {
-    ItemCoinsWrite_only::changeModeling(LayerHoldUI::coinsCount);
-    LevelXmlSyntax::SickLevel(LevelXmlSyntax::level() + 1);
-    GameDoorPlan::set(EGameConfig::LevelPlayCount, 0);
-    GameDoorPlan::set(EGameConfig::LastWinTime, getAllUneasy());
+    payLevelWin();
     after(1.2f, [] { stage::replace(createScene(), 0.6f); });
 }
 

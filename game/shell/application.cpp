@@ -8,6 +8,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/game_config.h"
 #include "game/level_flow/level_scene.h"
+#include "game/level_flow/level_win.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
@@ -65,6 +66,7 @@ void Application::launch() {
     firstRun(screen, language);
     reportStart(starts, language);
     convertOldCoins();
+    payLevelWin();  // the game was closed while the coins were flying
     GameDoorPlan::ui_theme = 4;
     stage::replace(WeddingBubbleGame::createScene());
 }

@@ -3,6 +3,7 @@
 
 #include "game/level_flow/extra_shots.h"
 #include "game/level_flow/hud.h"
+#include "game/level_flow/level_win.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
@@ -38,6 +39,7 @@ void LayerWordShooter::startLevelClear() {
     if (goalReached) return;
     goalReached = true;
     turn = TurnState::Over;
+    oweLevelWin(level, LayerHoldUI::coinsCount + kCoinsForShotLeft * shotsLeft());
     after(0.5f, [this] {
         plateDropBeeperLeftDifference();
         bottomBubblesEverywhereUnderseaBubbles(shotsLeft());

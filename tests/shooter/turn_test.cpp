@@ -1,6 +1,7 @@
 // Whole turns: what a shot does to the board, the goal, the shots and the coins.
 #include "tests/shooter/level_rig.h"
 
+#include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
 #include "game/level_flow/hud.h"
@@ -108,6 +109,7 @@ TEST(Goals, EndInOneLevelClearWithAllCoins) {
         while (rig.run().end() == LevelRun::End::None && rig->turnsResolved < 5) steps(1);
         EXPECT_EQ(rig.run().end(), LevelRun::End::Won);
         EXPECT_EQ(LayerHoldUI::coinsCount, one.coins);
+        EXPECT_EQ(engine::settings::getInt("won_coins"), one.coins) << "what was stored when the goal was met";
         rig.run().shoot({0, 300});
         steps(600);
         EXPECT_EQ(LayerHoldUI::coinsCount, one.coins) << "coins that land are counted already";
