@@ -298,9 +298,11 @@ public:
         };
         const Contents& best = *std::max_element(found.begin(), found.end(), worse);
         values = best.values;
-        arrivals_ = best.arrivals;
         commit_ = best.commit;
-        if (!arrivals_.empty()) lastArrival_ = arrivals_.back().id;
+        // The phone may have reported before it was known where the player's things are.
+        const std::vector<Arrival> early = std::exchange(arrivals_, best.arrivals);
+        lastArrival_ = arrivals_.empty() ? 0 : arrivals_.back().id;
+        for (const Arrival& arrival : early) arrivals_.push_back({++lastArrival_, arrival.key, arrival.amount, false});
         if (!best.whole)  // whatever can still be read in either
             for (const Contents& other : found) values.insert(other.values.begin(), other.values.end());
 
@@ -365,7 +367,7 @@ public:
 
     bool arrive(std::string_view key, int amount) {
         Arrival arrival{++lastArrival_, std::string(key), amount};
-        bool safe = !isOpen();
+        bool safe = false;
         std::vector<File*> refused;
         for (auto& file : files_) {
             if (!file->complete) continue;

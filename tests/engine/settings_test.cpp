@@ -146,6 +146,14 @@ TEST_F(Settings, WhatThePhoneAddsIsCountedExactlyOnce) {
     settings::open();
     EXPECT_EQ(settings::getInt("sum"), 12);
 
+    settings::close();
+    files::setDataFolder({});
+    EXPECT_FALSE(settings::addFromOutside("sum", 0));  // nowhere to keep it yet
+    EXPECT_FALSE(settings::addFromOutside("sum", 1));
+    files::setDataFolder(folder);
+    settings::open();
+    EXPECT_EQ(settings::getInt("sum"), 13);
+
     std::thread phone([] {
         for (int i = 0; i < 50; ++i) settings::addFromOutside("sum", 1);
     });
@@ -156,7 +164,7 @@ TEST_F(Settings, WhatThePhoneAddsIsCountedExactlyOnce) {
     }
     phone.join();
     settings::takeOverFromOutside();
-    EXPECT_EQ(settings::getInt("sum"), 562);
+    EXPECT_EQ(settings::getInt("sum"), 563);
 }
 
 TEST_F(Settings, AFullDiskKeepsTheChangesInMemory) {
