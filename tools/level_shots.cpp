@@ -106,8 +106,10 @@ int levelShots(int count, char** words) {
     }
     for (const fs::path& drawing : filesBelow(fs::path(words[2]) / "levels" / "drawn", {".txt"})) {
         const levels::Level level = levels::readSource(drawing);
-        if (better[level.number] > level.shots)
-            std::printf("%s: %d shots are few, %d are better\n", drawing.c_str(), level.shots, better[level.number]);
+        const int good = better[level.number];
+        if (good > level.shots || (good && good * 3 / 2 < level.shots))
+            std::printf("%s: %d shots are %s, %d are better\n", drawing.c_str(), level.shots,
+                        good > level.shots ? "few" : "many", good);
     }
     std::string text =
         "# Made by make_assets level-shots. Level, its shots; then the fewest, the middle and the most that the smart "
