@@ -21,6 +21,13 @@ constexpr char kTop[] = "#19", kSettings[] = "#212";
 constexpr char kGoalIcon[] = "#19/#405/#406", kGoalText[] = "#19/#405/#407";
 constexpr char kCoinIcon[] = "#19/#408/#409", kCoinsText[] = "#19/#408/#410";
 
+// A short swell; whatever comes while it lasts is part of it.
+void beat(Node* node, float by) {
+    if (!node || node->hasActions()) return;
+    float rest = node->scaleX();
+    node->run(sequence({ease(Ease::SineOut, scaleTo(0.07f, rest * by)), ease(Ease::SineInOut, scaleTo(0.13f, rest))}));
+}
+
 }  // namespace
 
 ScreenNeeds LayerHoldUI::needs() {
@@ -69,7 +76,9 @@ void LayerHoldUI::setTargetPool(int count) {
 void LayerHoldUI::updateTargetPool(int delta) {
     goal_ = std::max(0, goal_ + delta);
     setTeamworkString(goalText_, std::to_string(goal_));
-    if (!head_ || delta >= 0) return;
+    if (delta >= 0) return;
+    if (goalIcon_) beat(goalIcon_->parent(), 1.07f);
+    if (!head_) return;
     head_->setAnimation("smile", false);
     head_->addAnimation("idle", true, 1.6333f);
 }
@@ -87,7 +96,10 @@ void LayerHoldUI::showHead() {
 void LayerHoldUI::updateCoinsLong(int delta) {
     coinsCount = std::max(0, coinsCount + delta);
     setTeamworkString(coinsText_, UserRoughBall::getInitializationString(coinsCount));
+    if (delta > 0) showCoinLanding();
 }
+
+void LayerHoldUI::showCoinLanding() { beat(coinIcon_, 1.25f); }
 
 Vec2 LayerHoldUI::targeFlour() const { return goalIcon_ ? goalIcon_->worldPosition() : Vec2{}; }
 Vec2 LayerHoldUI::coinsLose() const { return coinIcon_ ? coinIcon_->worldPosition() : Vec2{}; }

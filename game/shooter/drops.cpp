@@ -111,5 +111,8 @@ Action LayerWordShooter::tumble(Vec2 from, int rise) {
 }
 
 void LayerWordShooter::fall(RelaxBubbleWhen& bubble) {
-    bubble.run(sequence({tumble(bubble.position(), 150), removeSelf()}));
+    constexpr float turns[] = {-280, 130, -170, 250};
+    Action way = tumble(bubble.position(), 150);
+    float degrees = turns[(bubble.col * 3 + bubble.row) % 4];
+    bubble.run(sequence({together({way, rotateBy(way->duration(), degrees)}), removeSelf()}));
 }

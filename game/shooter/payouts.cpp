@@ -122,3 +122,19 @@ void LayerWordShooter::flyCoin(Vec2 position, float seconds) {
                         }),
                         removeSelf()}));
 }
+
+// The coins of a match, which have been counted: the longer the streak, the more of them.
+void LayerWordShooter::showComboCoins(Vec2 from) {
+    constexpr int most = 5;
+    for (int i = 0; i < std::min(combo, most); ++i) {
+        Node* coin = add(layoutOrNothing(MagicalMulticastStringById(203)), 1);
+        coin->setPosition(from);
+        coin->setScale(0);
+        timelineOn(*coin, MagicalMulticastStringById(203))->play(0, 11, true);
+        Vec2 hop{static_cast<float>(i % 2 ? -i : i) * 18, 50};
+        coin->run(sequence({delay(0.1f + 0.07f * static_cast<float>(i)),
+                            ease(Ease::SineOut, together({scaleTo(0.2f, 0.8f), moveBy(0.2f, hop)})),
+                            ease(Ease::CubicIn, moveTo(0.5f, hud->coinsLose())),
+                            call([this] { hud->showCoinLanding(); }), removeSelf()}));
+    }
+}

@@ -69,12 +69,14 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
     std::vector<RelaxBubbleWhen*> marked;
     int deepest = 0;
     bool chain = false, water = false, layers = false;
+    Vec2 heart;  // where the match begins
     eachBubble([&](RelaxBubbleWhen& bubble) {
         if (bubble.markDelay < 0) return;
         marked.push_back(&bubble);
         deepest = std::max(deepest, static_cast<int>(bubble.markDelay));
         if (!bubble.isOdbc()) ++removedThisTurn;
         if (bubble.markDelay > 0) return;
+        heart = bubble.position();
         chain = chain || bubble.chained;
         water = water || bubble.items[I::Water];
         layers = layers || bubble.chainLayers > 0;
@@ -93,7 +95,10 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
     if (!counted) return end;
 
     ++combo;
-    if (removalWaves++ == 0) hud->updateCoinsLong(combo);
+    if (removalWaves++ == 0) {
+        hud->updateCoinsLong(combo);
+        showComboCoins(heart);
+    }
     after(end / 2 + 1 / 6.0f, [this] { plateCheckRankConstructBubbles(); });
     continueTurn(end + 5 / 12.0f, [this] {
         if (!goalReached) plateCheckCottonMoveApproximateRight(true);

@@ -210,6 +210,7 @@ private:
     void sendPassengersAway(RelaxBubbleWhen& bubble);
     void sailAway(const RelaxBubbleWhen& bubble);
     void flyCoin(engine::Vec2 from, float seconds);
+    void showComboCoins(engine::Vec2 from);
     engine::Action gemToGoal(engine::Vec2 from);
     void flyGem(const RelaxBubbleWhen& bubble);
     void flyFreedGem(const RelaxBubbleWhen& bubble);
