@@ -114,6 +114,7 @@ bool parseKeywordLines(LevelDraft& draft, std::string_view text, LevelSource sou
     if (level.bubbles.empty()) return draft.isDamaged("no rows of bubbles");
 
     bool sizeFromRows = source == LevelSource::KeywordFirst;
+    if (!sizeFromRows && static_cast<int>(level.bubbles.size()) < level.cy) draft.fault("fewer rows than its size");
     fillBoard(level, sizeFromRows ? level.bubbles[0].size() : level.cx, sizeFromRows ? 0 : level.cy);
     return sizeFromRows || (level.cx > 0 && level.cy > 0) || draft.isDamaged("no size");
 }

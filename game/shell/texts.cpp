@@ -94,6 +94,8 @@ private:
             ++column;
             if (c == '\n') ++row, column = 0;
         }
+        if (!content.starts_with("\xef\xbb\xbf") || !content.ends_with('\n'))
+            engine::log::complain("texts " + file + " are damaged: the start or the end is missing");
         if (tooMuch)
             engine::log::complain("texts " + file + " has more than " + std::to_string(rows_) + " rows or " +
                                   std::to_string(Languages) + " languages; the rest is left out");

@@ -137,7 +137,7 @@ public:
         std::string forms;
         for (const Command& command : kCommands) {
             const std::string form = command.form;
-            if (form.substr(0, form.find(' ')) != words[0].text) continue;
+            if (form.substr(0, form.find_first_of(" ,")) != words[0].text) continue;
             const int count = static_cast<int>(words.size()) - 1;
             if (count >= command.least && count <= command.most)
                 return (this->*command.run)(Words(words.begin() + 1, words.end()));

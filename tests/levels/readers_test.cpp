@@ -43,6 +43,7 @@ protected:
         for (const auto& one : cases) {
             SCOPED_TRACE(one.about);
             LevelXmlSyntax::content = before;
+            engine::log::forgetComplaints();
             readLevelText(one.source, one.number, one.text, one.about);
             one.check(LevelXmlSyntax::content);
         }
@@ -190,6 +191,7 @@ TEST_F(Readers, KeywordLinesInThreeDialects) {
         {"no colours at all", First, 1, "7 7 16 16 7 7\n", [](auto& l) { EXPECT_THAT(l.randomColors, IsEmpty()); }},
         {"a board smaller than its size", Third, 1, "SIZE 12/3\n" + six,
          [](auto& l) {
+             EXPECT_FALSE(engine::log::complaints().empty());
              ASSERT_EQ(l.bubbles.size(), 3u);
              for (int i = 0; i < 3; ++i) {
                  EXPECT_EQ(l.bubbles[i].size(), 12u);

@@ -103,6 +103,7 @@ TEST_F(Texts, a_feature_has_its_own_table) {
     for (int i = 0; i < 201; ++i) farm += "farm " + std::to_string(i) + "\n";
     write("chopstick_farm.csv", farm);
     write("chopstick_merge.csv", "merge 0\n");
+    write("chopstick_bingo.csv", "bingo 0\nbing");
     const struct {
         const char* file;
         int id;
@@ -110,8 +111,10 @@ TEST_F(Texts, a_feature_has_its_own_table) {
     } cases[] = {{"chopstick_farm.csv", 0, "farm 0"},     {"chopstick_farm.csv", 199, "farm 199"},
                  {"chopstick_farm.csv", 200, ""},         {"chopstick_farm.csv", -1, ""},
                  {"chopstick_merge.csv", 0, "merge 0"},   {"chopstick_merge.csv", 1, ""},
+                 {"chopstick_bingo.csv", 0, "bingo 0"},   {"chopstick_bingo.csv", 1, ""},
                  {"chopstick_none.csv", 0, ""},           {"chopstick_farm.csv", 7, "farm 7"}};
     for (const auto& c : cases) EXPECT_EQ(UserRoughBall::getString(c.file, c.id), c.text) << c.file << " " << c.id;
+    EXPECT_EQ(engine::log::complaints().size(), 3u);  // one row too many, one cut off, one not there
 }
 
 TEST_F(Texts, fit_into_their_box) {
