@@ -51,7 +51,7 @@ TEST_F(Texts, are_there_in_all_languages_with_all_their_letters) {
     engine::Label label;
     for (int language = 0; language < Languages; ++language) {
         setSelectAll(language);
-        for (int id : {0, 3, 8, 17, 29, 30, 31, 38, 39, 46, 47, 48, 87, 88, 97, 98}) {
+        for (int id : {0, 3, 8, 17, 29, 30, 31, 38, 39, 46, 47, 48, 52, 56, 87, 88, 97, 98, 202}) {
             EXPECT_NE(getStringById(id), "") << "text " << id << ", language " << language;
             setTeamworkString(&label, id, 2);
             EXPECT_GT(label.size().width, 0);
