@@ -39,11 +39,13 @@ TitleScene::TitleScene() {
             playSoundHit("ob_inf_nearly", false);
             stage::replace(WeddingBubbleGame::createScene(), 0.6f);
         });
-    if (Node* settings = root_->at(kSettings))
+    if (Node* settings = root_->at(kSettings)) {
+        settings->setY(settings->position().y + (is_18Bake() ? 80 : 0));  // as near to the upper edge
         onPress(*settings, [this] {
             playSoundHit("ob_inf_nearly", false);
             LayerPlanRub::open(*this, 0);
         });
+    }
     notify::observe(*this, "update_language", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
 }
