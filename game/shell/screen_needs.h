@@ -1,5 +1,5 @@
-// What a screen's class needs of its layout. Each class declares it beside itself, and has a line in the list of its
-// folder (game/shell/screens.cpp). The tests walk all of them, so that a new screen is tested by its declaration alone.
+// What a screen's class needs of its layout. Each class declares it, and stands in the list in game/shell/screens.cpp.
+// The tests walk all of them, so that a new screen is tested by its declaration alone.
 #pragma once
 
 #include "engine/node.h"
@@ -23,6 +23,6 @@ struct ScreenNeeds {
     // Shows the screen as a player would get it, below `parent`, and returns it. Empty for a widget that only lives
     // inside another screen.
     std::function<engine::Node*(engine::Node& parent)> open;
-    std::string close =
-        "#29/#30/#35";  // the button that closes it, below the layout's root; empty: it closes by itself
+    // The button that closes it, below the layout's root. Empty: it closes by itself.
+    std::string close = "#29/#30/#35";
 };

@@ -8,7 +8,7 @@
 #include "game/shell/quit_game.h"
 #include "game/shell/settings_menu.h"
 
-std::vector<ScreenNeeds> shellScreens() {
+std::vector<ScreenNeeds> allScreens() {
     return {TitleScene::needs(),   LayerHoldUI::needs(),     OutBubbleGratefulGuide::needs(),
             LayerPlanRub::needs(), CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(),
             LayerQuitFlag::needs()};

@@ -1,6 +1,6 @@
-// All screens of the shell, in the order in which a player may meet them.
+// All screens of the game, in the order in which a player may meet them.
 #pragma once
 
 #include "game/shell/screen_needs.h"
 
-std::vector<ScreenNeeds> shellScreens();
+std::vector<ScreenNeeds> allScreens();

@@ -1,4 +1,4 @@
-// The settings: sound, music, language, and the way out of a level.
+// The settings: sound, music, language.
 #pragma once
 
 #include "game/shell/popup.h"

@@ -30,7 +30,7 @@ void fillTexts(Node& node) {
 
 // A screen as a player gets it, by the name that its class declares.
 bool showScreen(Scene& scene, const std::string& name, int language) {
-    for (const ScreenNeeds& screen : shellScreens()) {
+    for (const ScreenNeeds& screen : allScreens()) {
         if (screen.screen != name || !screen.open) continue;
         BasketLangString();
         setSelectAll(language);

@@ -7,7 +7,7 @@
 
 namespace host {
 
-// What: the file, then the frame (20), then the animation of a skeleton; or a screen as shellScreens() calls it, then the
+// What: the file, then the frame (20), then the animation of a skeleton; or a screen as allScreens() calls it, then the
 // number of the language. Writes look.png and look_tall.png here.
 int look(const std::filesystem::path& content, std::span<const std::string> what);
 

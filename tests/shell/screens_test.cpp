@@ -16,14 +16,6 @@ using engine::log::complaints;
 
 namespace {
 
-// A folder with screens of its own has a line here.
-std::vector<ScreenNeeds> allScreens() {
-    std::vector<ScreenNeeds> all;
-    for (auto* list : {shellScreens})
-        for (ScreenNeeds& screen : list()) all.push_back(std::move(screen));
-    return all;
-}
-
 void steps(int count) {
     while (count-- > 0) engine::stage::step();
 }
