@@ -13,8 +13,8 @@ namespace engine {
 
 namespace {
 
-constexpr int PageSide = 1024;
-constexpr int Gap = 1;  // empty pixels around each glyph: its neighbours must not shine through
+constexpr int kPageSide = 1024;
+constexpr int kGap = 1;  // empty pixels around each glyph: its neighbours must not shine through
 
 float density = 1;
 
@@ -30,17 +30,17 @@ Spot reserve(int width, int height, std::span<const std::uint32_t> pixels) {
     };
     static auto& pages = *new std::vector<std::unique_ptr<PixelPage>>;
     static auto& rows = *new std::vector<Row>;
-    static int below = PageSide;  // where the next row of the last page starts
+    static int below = kPageSide;  // where the next row of the last page starts
 
     auto row = std::find_if(rows.begin(), rows.end(), [&](const Row& r) {
-        return r.height >= height && r.height <= height + height / 4 + 4 && r.used + width <= PageSide;
+        return r.height >= height && r.height <= height + height / 4 + 4 && r.used + width <= kPageSide;
     });
     if (row == rows.end()) {
-        if (below + height > PageSide) {
-            pages.push_back(std::make_unique<PixelPage>(PageSide, PageSide));
+        if (below + height > kPageSide) {
+            pages.push_back(std::make_unique<PixelPage>(kPageSide, kPageSide));
             below = 0;
         }
-        int roomy = std::min(height + height / 8, PageSide - below);
+        int roomy = std::min(height + height / 8, kPageSide - below);
         row = rows.insert(rows.end(), {static_cast<int>(pages.size()) - 1, below, roomy, 0});
         below += roomy;
     }
@@ -52,17 +52,17 @@ Spot reserve(int width, int height, std::span<const std::uint32_t> pixels) {
 }
 
 GlyphPicture store(const FT_Bitmap& bitmap, int left, int top) {
-    int width = static_cast<int>(bitmap.width) + 2 * Gap, height = static_cast<int>(bitmap.rows) + 2 * Gap;
-    if (!bitmap.width || !bitmap.rows || width > PageSide || height > PageSide) return {};
+    int width = static_cast<int>(bitmap.width) + 2 * kGap, height = static_cast<int>(bitmap.rows) + 2 * kGap;
+    if (!bitmap.width || !bitmap.rows || width > kPageSide || height > kPageSide) return {};
     std::vector<std::uint32_t> pixels(static_cast<std::size_t>(width * height));
     for (int y = 0; y < static_cast<int>(bitmap.rows); ++y)
         for (int x = 0; x < static_cast<int>(bitmap.width); ++x)
-            pixels[static_cast<std::size_t>((y + Gap) * width + x + Gap)] =
+            pixels[static_cast<std::size_t>((y + kGap) * width + x + kGap)] =
                 bitmap.buffer[y * bitmap.pitch + x] * 0x01010101u;  // premultiplied white
     Spot spot = reserve(width, height, pixels);
-    auto part = [](int pixel) { return static_cast<float>(pixel) / PageSide; };
+    auto part = [](int pixel) { return static_cast<float>(pixel) / kPageSide; };
     return {spot.page,
-            {static_cast<float>(left - Gap), static_cast<float>(top + Gap - height), static_cast<float>(width),
+            {static_cast<float>(left - kGap), static_cast<float>(top + kGap - height), static_cast<float>(width),
              static_cast<float>(height)},
             part(spot.x), part(spot.y), part(spot.x + width), part(spot.y + height)};
 }

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-constexpr float Drop = 0.6f;  // of the outline's width: how much lower it hangs
+constexpr float kDrop = 0.6f;  // of the outline's width: how much lower it hangs
 
 struct Letter {
     const GlyphPicture* picture;
@@ -81,7 +81,7 @@ void Label::State::findLetters(int wanted) {
                                  box.height * point}});
     };
     for (const PlacedGlyph& glyph : glyphs) {
-        if (outlineWidth > 0) add(outlines, glyph, outlineWidth, outlineWidth * Drop);
+        if (outlineWidth > 0) add(outlines, glyph, outlineWidth, outlineWidth * kDrop);
         add(letters, glyph, 0, 0);
     }
 }

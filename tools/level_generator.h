@@ -17,6 +17,8 @@ struct Figure {
     int colours = 0;
 };
 
+constexpr int LastDrawn = 50;  // the levels up to here are drawn by hand
+
 // How demanding a level is meant to be, in percent: up over some levels, a peak, then a rest.
 int demand(int number);
 

@@ -7,8 +7,8 @@ namespace levels {
 namespace {
 
 // One bit for each cell, one number for each row.
-constexpr int MaxRows = 96;
-using Mask = std::array<std::uint16_t, MaxRows>;
+constexpr int kMaxRows = 96;
+using Mask = std::array<std::uint16_t, kMaxRows>;
 
 // The cells that one row touches in the row above or below it.
 std::uint16_t beside(std::uint16_t cells, int row) {
@@ -42,7 +42,7 @@ void flood(Mask& seed, const Mask& ground, int rows, int& from, int& to) {
 }
 
 // Directions of a shot, each one step long. Positions count 1/256 of a unit; a bubble is 64 units wide.
-constexpr int Unit = 256, Pitch = 55 * Unit, Width = 704 * Unit, Wall = 15 * Unit, Step = 12 * Unit;
+constexpr int kUnit = 256, kPitch = 55 * kUnit, kWidth = 704 * kUnit, kWall = 15 * kUnit, kStep = 12 * kUnit;
 
 int root(int square) {
     int result = 0;
@@ -55,7 +55,7 @@ const std::vector<Spot>& directions() {
         std::vector<Spot> found;
         for (int slope = -48; slope <= 48; ++slope) {
             const int length = root((slope * slope + 400) * 256);  // 16 times as long, to be precise enough
-            found.push_back({slope * 16 * Step / length, 20 * 16 * Step / length});
+            found.push_back({slope * 16 * kStep / length, 20 * 16 * kStep / length});
         }
         return found;
     }();
@@ -123,30 +123,30 @@ private:
         return count;
     }
     bool has(const Mask& mask, Spot at) const {
-        return at.row >= 0 && at.column >= 0 && at.row < MaxRows &&
+        return at.row >= 0 && at.column >= 0 && at.row < kMaxRows &&
                (mask[static_cast<std::size_t>(at.row)] >> at.column & 1) != 0;
     }
 
     Spot landing(Spot direction) const {
         // Below the lowest bubble nothing is in the way but the walls.
-        const int start = std::max(rows, 10) * Pitch + 380 * Unit, reach = rows * Pitch;
+        const int start = std::max(rows, 10) * kPitch + 380 * kUnit, reach = rows * kPitch;
         const int steps = std::max(0, (start - reach) / direction.row - 1);
         int y = start - steps * direction.row, dx = direction.column;
-        int x = Width / 2 + steps * dx;
-        while (x < Wall || x > Width - Wall) {
-            x = x < Wall ? 2 * Wall - x : 2 * (Width - Wall) - x;
+        int x = kWidth / 2 + steps * dx;
+        while (x < kWall || x > kWidth - kWall) {
+            x = x < kWall ? 2 * kWall - x : 2 * (kWidth - kWall) - x;
             dx = -dx;
         }
         Spot last{-1, -1};
         for (; y > 0; y -= direction.row) {
-            const int row = y / Pitch, column = (x - (row & 1 ? 32 * Unit : 0)) / (64 * Unit);
-            if (row < MaxRows && column < Board::width(row) && x >= (row & 1 ? 32 * Unit : 0)) {
+            const int row = y / kPitch, column = (x - (row & 1 ? 32 * kUnit : 0)) / (64 * kUnit);
+            if (row < kMaxRows && column < Board::width(row) && x >= (row & 1 ? 32 * kUnit : 0)) {
                 if (has(solid, {column, row})) return last;
                 last = {column, row};
             }
             x += dx;
-            if (x < Wall || x > Width - Wall) {
-                x = x < Wall ? Wall : Width - Wall;
+            if (x < kWall || x > kWidth - kWall) {
+                x = x < kWall ? kWall : kWidth - kWall;
                 dx = -dx;
             }
         }
@@ -189,7 +189,7 @@ private:
     }
 
     void land(Spot target, int colour) {
-        if (target.row < 0 || target.row + 1 >= MaxRows) return;
+        if (target.row < 0 || target.row + 1 >= kMaxRows) return;
         Group group = groupAt(target, colour);
         const auto line = static_cast<std::size_t>(target.row);
         const auto bit = static_cast<std::uint16_t>(1 << target.column);
@@ -217,7 +217,7 @@ private:
         Mask seen{};
         for (Spot direction : directions()) {
             const Spot target = landing(direction);
-            if (target.row < 0 || target.row + 1 >= MaxRows || has(seen, target)) continue;
+            if (target.row < 0 || target.row + 1 >= kMaxRows || has(seen, target)) continue;
             seen[static_cast<std::size_t>(target.row)] |= static_cast<std::uint16_t>(1 << target.column);
             for (int colour : boardColours) {
                 const int gain = worth(target, colour);

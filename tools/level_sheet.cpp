@@ -10,7 +10,7 @@
 namespace levels {
 namespace {
 
-constexpr int Bubble = 16, Pitch = 14, Gap = 14;
+constexpr int kBubble = 16, kPitch = 14, kGap = 14;
 
 std::string circle(int x, int y, const Cell& cell) {
     char text[300];
@@ -42,13 +42,13 @@ void drawSheet(const std::vector<Level>& all, const std::vector<std::string>& no
                const std::filesystem::path& file) {
     int tallest = 10;
     for (const Level& level : all) tallest = std::max(tallest, level.board.height());
-    const int across = std::min<int>(8, static_cast<int>(all.size())), wide = Board::columns * Bubble + Gap;
-    const int high = tallest * Pitch + 44, down = (static_cast<int>(all.size()) + across - 1) / across;
-    std::string svg = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + std::to_string(across * wide + Gap) +
-                      "\" height=\"" + std::to_string(down * high + Gap) +
+    const int across = std::min<int>(8, static_cast<int>(all.size())), wide = Board::columns * kBubble + kGap;
+    const int high = tallest * kPitch + 44, down = (static_cast<int>(all.size()) + across - 1) / across;
+    std::string svg = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + std::to_string(across * wide + kGap) +
+                      "\" height=\"" + std::to_string(down * high + kGap) +
                       "\" font-family=\"sans-serif\"><rect width=\"100%\" height=\"100%\" fill=\"#2B3470\"/>";
     for (std::size_t i = 0; i < all.size(); ++i) {
-        const int left = Gap + static_cast<int>(i) % across * wide, top = Gap + static_cast<int>(i) / across * high;
+        const int left = kGap + static_cast<int>(i) % across * wide, top = kGap + static_cast<int>(i) / across * high;
         svg += "<text x=\"" + std::to_string(left) + "\" y=\"" + std::to_string(top + 8) +
                "\" font-size=\"11\" fill=\"#fff\">" + std::to_string(all[i].number) + " " + safe(all[i].name) +
                "</text><text x=\"" + std::to_string(left) + "\" y=\"" + std::to_string(top + 20) +
@@ -57,7 +57,7 @@ void drawSheet(const std::vector<Level>& all, const std::vector<std::string>& no
         for (int row = 0; row < board.height(); ++row)
             for (int column = 0; column < Board::width(row); ++column)
                 if (board.at({column, row}).kind != Empty)
-                    svg += circle(left + column * Bubble + (row & 1 ? Bubble : Bubble / 2), top + 32 + row * Pitch,
+                    svg += circle(left + column * kBubble + (row & 1 ? kBubble : kBubble / 2), top + 32 + row * kPitch,
                                   board.at({column, row}));
     }
     svg += "</svg>";
@@ -65,7 +65,7 @@ void drawSheet(const std::vector<Level>& all, const std::vector<std::string>& no
     GError* error = nullptr;
     RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error);
     if (!handle) fail("the sheet cannot be drawn");
-    const int width = across * wide + Gap, height = down * high + Gap;
+    const int width = across * wide + kGap, height = down * high + kGap;
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
     cairo_t* pen = cairo_create(surface);
     const RsvgRectangle page{0, 0, static_cast<double>(width), static_cast<double>(height)};

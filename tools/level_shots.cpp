@@ -10,6 +10,7 @@
 #include <sstream>
 #include <thread>
 
+#include "game/levels/current_level.h"
 #include "host/desktop/bot.h"
 #include "tools/level_generator.h"
 #include "tools/level_source.h"
@@ -19,16 +20,15 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int LastDrawn = 50, LastLevel = 3519;
-constexpr int Most = 120;  // who needs more shots than that has met a wall
-constexpr int Fewest = 12;
+constexpr int kMost = 120;  // who needs more shots than that has met a wall
+constexpr int kFewest = 12;
 
 // Ascending.
 std::vector<int> shotsNeeded(int level, host::BotKind kind, std::uint32_t tries) {
     std::vector<int> needed;
     for (std::uint32_t seed = 1; seed <= tries; ++seed) {
-        const host::BotResult result = host::botPlays(level, kind, seed, Most);
-        needed.push_back(result.end == host::LevelRun::End::Won ? result.shots : Most);
+        const host::BotResult result = host::botPlays(level, kind, seed, kMost);
+        needed.push_back(result.end == host::LevelRun::End::Won ? result.shots : kMost);
     }
     std::sort(needed.begin(), needed.end());
     return needed;
@@ -42,8 +42,8 @@ std::string play(int level) {
     const std::vector<int> smart = shotsNeeded(level, host::BotKind::Smart, 5),
                            casual = shotsNeeded(level, host::BotKind::Casual, 15);
     // The drawn levels, which everybody plays first, have a gentler wave.
-    const int demand = level <= LastDrawn ? levels::demand(level) / 3 : levels::demand(level);
-    const int shots = std::max({atShare(casual, 95 - demand / 2) + 1, atShare(smart, 75) + 2, Fewest});
+    const int demand = level <= levels::LastDrawn ? levels::demand(level) / 3 : levels::demand(level);
+    const int shots = std::max({atShare(casual, 95 - demand / 2) + 1, atShare(smart, 75) + 2, kFewest});
     std::string row;
     for (int number : {level, shots, smart.front(), atShare(smart, 50), smart.back(), casual.front(),
                        atShare(casual, 50), casual.back()})
@@ -87,7 +87,8 @@ std::string playAll(const fs::path& content, int first, int last) {
 int levelShots(int count, char** words) {
     if (count != 4 && count != 6) fail("usage: make_assets level-shots ASSETS CONTENT [FIRST LAST]");
     const fs::path file = fs::path(words[2]) / "levels" / "shots.tsv";
-    const int first = count == 6 ? std::atoi(words[4]) : 1, last = count == 6 ? std::atoi(words[5]) : LastLevel;
+    const int first = count == 6 ? std::atoi(words[4]) : 1,
+              last = count == 6 ? std::atoi(words[5]) : LevelXmlSyntax::LastLevel;
 
     std::map<int, std::string> table;  // rows of other levels stay
     std::istringstream before(fs::exists(file) ? readFile(file) : "");
@@ -98,8 +99,8 @@ int levelShots(int count, char** words) {
     for (std::string row; std::getline(played, row);) {
         int level = 0, shots = 0, best = 0;
         std::sscanf(row.c_str(), "%d %d %d", &level, &shots, &best);
-        if (best >= Most) std::printf("level %d is a wall: no bot can win it\n", level);
-        if (level <= LastDrawn)
+        if (best >= kMost) std::printf("level %d is a wall: no bot can win it\n", level);
+        if (level <= levels::LastDrawn)
             better[level] = shots;
         else
             table[level] = row;

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
 #include "tools/level_board.h"
 #include "tools/level_formats.h"
@@ -46,7 +47,7 @@ std::vector<fs::path> writeLevel(const Folders& folders, const Level& level) {
     return made;
 }
 
-constexpr int LastDrawn = 50, LastLevel = 3519, Band = 100;  // a band is made again as a whole
+constexpr int kLastLevel = LevelXmlSyntax::LastLevel, kBand = 100;  // a band is made again as a whole
 
 std::vector<fs::path> drawings(const fs::path& assets) { return filesBelow(assets / "levels" / "drawn", {".txt"}); }
 
@@ -67,9 +68,9 @@ void makeLevels(const Folders& folders) {
     if (fs::exists(shotFile)) inputs.push_back(shotFile);
     const std::vector<Figure> figures = readFigures(figureFile);
     const std::map<int, int> shots = readShots(shotFile);
-    inParallel(LastLevel / Band + 1, [&](std::size_t band) {
-        const int first = std::max(LastDrawn + 1, static_cast<int>(band) * Band);
-        const int last = std::min(LastLevel, static_cast<int>(band) * Band + Band - 1);
+    inParallel(kLastLevel / kBand + 1, [&](std::size_t band) {
+        const int first = std::max(LastDrawn + 1, static_cast<int>(band) * kBand);
+        const int last = std::min(kLastLevel, static_cast<int>(band) * kBand + kBand - 1);
         whenChanged(folders, "levels-" + std::to_string(first), inputs, [&] {
             std::vector<fs::path> made;
             for (int number = first; number <= last; ++number)

@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr const char* LanguageList = "languages.tsv";
+constexpr const char* kLanguageList = "languages.tsv";
 
 // The language codes in the order of their indices.
 std::vector<std::string> languageCodes(const fs::path& file) {
@@ -85,10 +85,10 @@ void makeTexts(const Folders& folders) {
     whenChanged(folders, "texts", tables, [&] {
         std::vector<fs::path> made;
         for (const fs::path& file : tables) {
-            if (file.filename() == LanguageList) continue;
+            if (file.filename() == kLanguageList) continue;
             bool isMain = file.stem() == "main";
             made.push_back(folders.out / ("prime/chopstick" + (isMain ? "" : "_" + file.stem().string()) + ".csv"));
-            writeFile(made.back(), stored(readTable(file), languageCodes(folders.assets / "texts" / LanguageList),
+            writeFile(made.back(), stored(readTable(file), languageCodes(folders.assets / "texts" / kLanguageList),
                                           isMain ? MainTexts : FeatureTexts));
         }
         return made;

@@ -11,37 +11,37 @@ namespace {
 
 using json::member, json::number, json::numberAt;
 
-constexpr int GemComponent = 19, BossComponent = 21, PlainComponent = 0, TwoColourComponent = 31;
+constexpr int kGemComponent = 19, kBossComponent = 21, kPlainComponent = 0, kTwoColourComponent = 31;
 
 // Each component makes the cell a kind of bubble, or puts an item on it.
 constexpr struct {
     int id, kind, item;
-} Components[] = {{PlainComponent, BubbleTypes::Normal, -1},
-                  {TwoColourComponent, BubbleTypes::Normal, -1},
-                  {3, BubbleTypes::Block, -1},
-                  {5, BubbleTypes::BombBall, -1},
-                  {6, BubbleTypes::PlusFive, -1},
-                  {7, BubbleTypes::WaterBall, -1},
-                  {15, BubbleTypes::Blank, -1},
-                  {BossComponent, BubbleTypes::BossBody, -1},
-                  {25, BubbleTypes::Arrow, -1},
-                  {26, BubbleTypes::ColourBottle, -1},
-                  {36, BubbleTypes::Breakable, -1},
-                  {37, BubbleTypes::PlusMinus, -1},
-                  {38, BubbleTypes::Fireworks, -1},
-                  {39, BubbleTypes::ColourSplash, -1},
-                  {41, BubbleTypes::Passable, -1},
-                  {42, BubbleTypes::Worm, -1},
-                  {43, BubbleTypes::Bubblifier, -1},
-                  {8, -1, BubbleItems::Fly},
-                  {GemComponent, -1, BubbleItems::Gem},
-                  {4, -1, BubbleItems::Cover},
-                  {34, -1, BubbleItems::Ice},
-                  {16, -1, BubbleItems::Net},
-                  {14, -1, BubbleItems::Glowworms},
-                  {27, -1, BubbleItems::PandaBall},
-                  {35, -1, BubbleItems::SnowMonster},
-                  {40, -1, BubbleItems::Octopus}};
+} kComponents[] = {{kPlainComponent, BubbleTypes::Normal, -1},
+                   {kTwoColourComponent, BubbleTypes::Normal, -1},
+                   {3, BubbleTypes::Block, -1},
+                   {5, BubbleTypes::BombBall, -1},
+                   {6, BubbleTypes::PlusFive, -1},
+                   {7, BubbleTypes::WaterBall, -1},
+                   {15, BubbleTypes::Blank, -1},
+                   {kBossComponent, BubbleTypes::BossBody, -1},
+                   {25, BubbleTypes::Arrow, -1},
+                   {26, BubbleTypes::ColourBottle, -1},
+                   {36, BubbleTypes::Breakable, -1},
+                   {37, BubbleTypes::PlusMinus, -1},
+                   {38, BubbleTypes::Fireworks, -1},
+                   {39, BubbleTypes::ColourSplash, -1},
+                   {41, BubbleTypes::Passable, -1},
+                   {42, BubbleTypes::Worm, -1},
+                   {43, BubbleTypes::Bubblifier, -1},
+                   {8, -1, BubbleItems::Fly},
+                   {kGemComponent, -1, BubbleItems::Gem},
+                   {4, -1, BubbleItems::Cover},
+                   {34, -1, BubbleItems::Ice},
+                   {16, -1, BubbleItems::Net},
+                   {14, -1, BubbleItems::Glowworms},
+                   {27, -1, BubbleItems::PandaBall},
+                   {35, -1, BubbleItems::SnowMonster},
+                   {40, -1, BubbleItems::Octopus}};
 
 class JsonLevel {
 public:
@@ -163,13 +163,13 @@ void JsonLevel::addComponent(BubbleConfigData& bubble, const cJSON* component, b
     bubble.parameter = number(parameters, "s", number(parameters, "d", bubble.parameter));
 
     int id = number(component, "id", -1);
-    auto found = std::find_if(std::begin(Components), std::end(Components), [id](auto& c) { return c.id == id; });
-    bool known = found != std::end(Components) && !(inTemplate && (id == GemComponent || id == BossComponent));
+    auto found = std::find_if(std::begin(kComponents), std::end(kComponents), [id](auto& c) { return c.id == id; });
+    bool known = found != std::end(kComponents) && !(inTemplate && (id == kGemComponent || id == kBossComponent));
     if (!known) return draft_.fault("an unknown component " + std::to_string(id));
     if (found->item >= 0) return bubble.items.push_back({found->item});
     if (found->kind == BubbleTypes::Normal && !addColours(bubble, id, parameters)) return;
     bubble.kind = found->kind;
-    if (id == BossComponent && !bossFound_) {
+    if (id == kBossComponent && !bossFound_) {
         bubble.kind = BubbleTypes::Boss;
         bossFound_ = true;
     }
@@ -183,7 +183,7 @@ bool JsonLevel::addColours(BubbleConfigData& bubble, int id, const cJSON* parame
     int colour = LevelXmlSyntax::getColorByAtomicProfile(code);
     int second = LevelXmlSyntax::getColorByAtomicProfile(secondCode);
     if ((code && !colour) || (secondCode && !second)) return draft_.isDamaged("an unknown colour");
-    if (id == TwoColourComponent) {
+    if (id == kTwoColourComponent) {
         if (second)
             bubble.secondColour = second;
         else

@@ -12,55 +12,55 @@
 
 namespace {
 
-constexpr const char* Formats[LevelSources] = {"tag lines", "keyword lines", "tag lines",    "JSON",
-                                               "XML",       "keyword lines", "keyword lines"};
+constexpr const char* kFormats[LevelSources] = {"tag lines", "keyword lines", "tag lines",    "JSON",
+                                                "XML",       "keyword lines", "keyword lines"};
 
-constexpr const char* Goals[LevelMode::Count] = {"clear the bubbles",        "lead the panda up", "collect the gems",
-                                                 "clear the boss's mirrors", "beat the boss",     "collect the eggs",
-                                                 "free the centre",          "beat the octopus"};
+constexpr const char* kGoals[LevelMode::Count] = {"clear the bubbles",        "lead the panda up", "collect the gems",
+                                                  "clear the boss's mirrors", "beat the boss",     "collect the eggs",
+                                                  "free the centre",          "beat the octopus"};
 
-constexpr const char* Colours[] = {"-",    "red",    "yellow", "green",   "blue", "purple",
-                                   "pink", "orange", "cyan",   "special", "fire", "rainbow"};
-constexpr char ColourLetters[] = ".RYGBPKOC*";
+constexpr const char* kColours[] = {"-",    "red",    "yellow", "green",   "blue", "purple",
+                                    "pink", "orange", "cyan",   "special", "fire", "rainbow"};
+constexpr char kColourLetters[] = ".RYGBPKOC*";
 
-constexpr const char* Kinds[BubbleTypes::Count] = {"empty",         "plain",
-                                                   "block",         "bomb",
-                                                   "fire ball",     "magic ball",
-                                                   "rainbow ball",  "water ball",
-                                                   "green ball",    "bird ball",
-                                                   "reward egg",    "blank",
-                                                   "arrow",         "blue ball",
-                                                   "colour bottle", "passable",
-                                                   "leaf",          "colour splash",
-                                                   "breakable",     "plus/minus",
-                                                   "worm",          "plus five",
-                                                   "plus three",    "frost blank",
-                                                   "spike",         "solid block",
-                                                   "bouncer",       "chameleon",
-                                                   "match trigger", "cloud",
-                                                   "meter drain",   "booster box",
-                                                   "black cloud",   "cannon",
-                                                   "thorn",         "count-down",
-                                                   "mimic",         "vine spreader",
-                                                   "gear",          "crack block",
-                                                   "rotator",       "shifter",
-                                                   "glass",         "balloon",
-                                                   "fan",           "rocket",
-                                                   "exploder",      "exploder's tail",
-                                                   "boss mirror",   "surround",
-                                                   "spinner",       "paint",
-                                                   "glow-worm box", "three glow-worms",
-                                                   "charge orb",    "boss",
-                                                   "boss's body",   "skull",
-                                                   "fireworks",     "bubblifier",
-                                                   "villain",       "black hole",
-                                                   "monster head",  "fairies",
-                                                   "cauldron",      "bottle of elves",
-                                                   "man-eater",     "ice ball",
-                                                   "blast shot",    "bee",
-                                                   "broom",         "colour catcher",
-                                                   "two-hit block", "two-colour ball",
-                                                   "wall"};
+constexpr const char* kKinds[BubbleTypes::Count] = {"empty",         "plain",
+                                                    "block",         "bomb",
+                                                    "fire ball",     "magic ball",
+                                                    "rainbow ball",  "water ball",
+                                                    "green ball",    "bird ball",
+                                                    "reward egg",    "blank",
+                                                    "arrow",         "blue ball",
+                                                    "colour bottle", "passable",
+                                                    "leaf",          "colour splash",
+                                                    "breakable",     "plus/minus",
+                                                    "worm",          "plus five",
+                                                    "plus three",    "frost blank",
+                                                    "spike",         "solid block",
+                                                    "bouncer",       "chameleon",
+                                                    "match trigger", "cloud",
+                                                    "meter drain",   "booster box",
+                                                    "black cloud",   "cannon",
+                                                    "thorn",         "count-down",
+                                                    "mimic",         "vine spreader",
+                                                    "gear",          "crack block",
+                                                    "rotator",       "shifter",
+                                                    "glass",         "balloon",
+                                                    "fan",           "rocket",
+                                                    "exploder",      "exploder's tail",
+                                                    "boss mirror",   "surround",
+                                                    "spinner",       "paint",
+                                                    "glow-worm box", "three glow-worms",
+                                                    "charge orb",    "boss",
+                                                    "boss's body",   "skull",
+                                                    "fireworks",     "bubblifier",
+                                                    "villain",       "black hole",
+                                                    "monster head",  "fairies",
+                                                    "cauldron",      "bottle of elves",
+                                                    "man-eater",     "ice ball",
+                                                    "blast shot",    "bee",
+                                                    "broom",         "colour catcher",
+                                                    "two-hit block", "two-colour ball",
+                                                    "wall"};
 
 // The board as it is drawn: a letter for a colour, ? for a colour that is drawn at random, a number for anything else,
 // and behind it a mark: o a gem, + something else on top.
@@ -88,7 +88,7 @@ private:
 };
 
 std::string letter(int colour) {
-    return std::string(1, colour >= 0 && colour <= BubbleColors::Special ? ColourLetters[colour] : '!');
+    return std::string(1, colour >= 0 && colour <= BubbleColors::Special ? kColourLetters[colour] : '!');
 }
 
 std::string board(const LevelContent& level) {
@@ -101,7 +101,7 @@ std::string board(const LevelContent& level) {
         if (bubble.kind == BubbleTypes::Empty)
             cell = ".";
         else if (!plain)
-            legend[bubble.kind] = Kinds[bubble.kind];
+            legend[bubble.kind] = kKinds[bubble.kind];
         bool more = bubble.items.size() > (random ? 1u : 0u) || bubble.secondColour;
         picture.put(bubble.column, bubble.row, cell, bubble.has(BubbleItems::Gem) ? 'o' : more ? '+' : ' ');
     }
@@ -148,14 +148,14 @@ std::string tagBoard(const LevelContent& level) {
 
 std::string names(const auto& colours) {
     std::string text;
-    for (int colour : colours) text += std::string(text.empty() ? "" : " ") + Colours[colour];
+    for (int colour : colours) text += std::string(text.empty() ? "" : " ") + kColours[colour];
     return text.empty() ? "any" : text;
 }
 
 std::string describe(const LevelContent& level, int number, LevelSource source) {
     std::string text = "level " + std::to_string(number) + ": " + levelFile(source, number) + " (" +
-                       Formats[static_cast<int>(source)] + ")\n";
-    text += "goal: " + std::string(Goals[level.mode]) + "\n";
+                       kFormats[static_cast<int>(source)] + ")\n";
+    text += "goal: " + std::string(kGoals[level.mode]) + "\n";
     text += "shots: " + std::to_string(level.bottomBubbleCounts);
     if (!level.orderColors.empty()) text += ", the first ones " + names(level.orderColors);
     text += "\ncolours: " + names(level.randomColors) + "\nstars:";

@@ -102,22 +102,22 @@ constexpr struct {
     std::string_view layer, letter;
     int item;       // -1: the bubble becomes a chameleon instead
     int parameter;  // -1: stays
-} Layers[] = {{"helpers", "h", BubbleItems::Glowworms, -1},
-              {"masks", "k", BubbleItems::Helmet, -1},
-              {"producers", "j", BubbleItems::Octopus, -1},
-              {"producers", "i", BubbleItems::SnowMonster, -1},
-              {"locks", "g", BubbleItems::Net, -1},
-              {"flyings", "f", BubbleItems::Fly, -1},
-              {"coverings", "b", BubbleItems::Cover, -1},
-              {"frozens", "a", BubbleItems::Ice, -1},
-              {"chameleons", "m", -1, -1},
-              {"wings", "l", BubbleItems::Beetles, -1},
-              {"dCoverings", "p", BubbleItems::Alien, -1},
-              {"unionCoverings", "o", BubbleItems::BeeCellA, -1},
-              {"unionCoverings", "n", BubbleItems::BeeCellB, -1},
-              {"switchs", "c", BubbleItems::PandaBall, 0},
-              {"switchs", "d", BubbleItems::PandaBall, 1},
-              {"switchs", "e", BubbleItems::PandaBall, 2}};
+} kLayers[] = {{"helpers", "h", BubbleItems::Glowworms, -1},
+               {"masks", "k", BubbleItems::Helmet, -1},
+               {"producers", "j", BubbleItems::Octopus, -1},
+               {"producers", "i", BubbleItems::SnowMonster, -1},
+               {"locks", "g", BubbleItems::Net, -1},
+               {"flyings", "f", BubbleItems::Fly, -1},
+               {"coverings", "b", BubbleItems::Cover, -1},
+               {"frozens", "a", BubbleItems::Ice, -1},
+               {"chameleons", "m", -1, -1},
+               {"wings", "l", BubbleItems::Beetles, -1},
+               {"dCoverings", "p", BubbleItems::Alien, -1},
+               {"unionCoverings", "o", BubbleItems::BeeCellA, -1},
+               {"unionCoverings", "n", BubbleItems::BeeCellB, -1},
+               {"switchs", "c", BubbleItems::PandaBall, 0},
+               {"switchs", "d", BubbleItems::PandaBall, 1},
+               {"switchs", "e", BubbleItems::PandaBall, 2}};
 
 class XmlLevel {
 public:
@@ -235,9 +235,9 @@ void XmlLevel::readCells(std::string_view text) {
 
 void XmlLevel::readLayer(std::string_view name, std::string_view text) {
     auto isThis = [name](auto& entry) { return entry.layer == name; };
-    auto first = std::find_if(std::begin(Layers), std::end(Layers), isThis);
-    if (first == std::end(Layers)) return;
-    auto last = std::find_if_not(first, std::end(Layers), isThis);
+    auto first = std::find_if(std::begin(kLayers), std::end(kLayers), isThis);
+    if (first == std::end(kLayers)) return;
+    auto last = std::find_if_not(first, std::end(kLayers), isThis);
     auto marks = split(text, ';');
     for (std::size_t i = 0; i < std::min(marks.size(), level_.bubbleCoinfigDatas.size()); ++i) {
         if (marks[i].empty()) continue;

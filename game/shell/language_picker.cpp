@@ -15,10 +15,6 @@ constexpr char kLayout[] = "bondy/enum_sell.csb";
 constexpr char kDone[] = "#29/#30/#691", kDoneText[] = "#29/#30/#691/Text";
 constexpr char kList[] = "#29/#80", kMark[] = "#29/#80/#14";
 
-// The language at each place of the list.
-constexpr int kLanguages[Languages] = {0,  2,  1,  4,  3,  5,  6,  7,  8,  9,  10, 21, 13, 17, 22,
-                                       26, 20, 24, 25, 27, 14, 16, 12, 18, 11, 23, 19, 15, 28, 29};
-
 std::string pathOf(int place) { return "#29/#80/#694+" + std::to_string(place + 1); }
 
 }  // namespace
@@ -49,7 +45,7 @@ bool CheappeuagesPen::init() {
 
 void CheappeuagesPen::choose(int place) {
     playSoundHit("ob_inf_nearly", false);
-    setSelectAll(kLanguages[place]);
+    setSelectAll(languageAt(place));
     notify::post("lang_changed");
     ScheduleDisplay();
 }

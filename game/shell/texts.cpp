@@ -18,40 +18,40 @@ struct Language {
     int picker;
 };
 
-constexpr std::string_view West = "scroll/hardlyall_west.ttf";
+constexpr std::string_view kWest = engine::WesternFont;
 constexpr Language languages[Languages] = {
-    {West, true, 0},
-    {West, true, 2},
-    {West, true, 1},
-    {West, true, 4},
+    {kWest, true, 0},
+    {kWest, true, 2},
+    {kWest, true, 1},
+    {kWest, true, 4},
     {"scroll/hardly4.ttf", false, 3},
     {"scroll/hardly5.ttf", false, 5},
-    {West, true, 6},
+    {kWest, true, 6},
     {"scroll/hardly7.ttf", false, 7},
     {"scroll/hardly8.ttf", false, 8},
     {"scroll/hardly9.ttf", false, 9},
-    {West, true, 10},
+    {kWest, true, 10},
     {"scroll/hardly11.ttf", false, 24},
-    {West, true, 22},
-    {West, true, 12},
-    {West, true, 20},
+    {kWest, true, 22},
+    {kWest, true, 12},
+    {kWest, true, 20},
     {"scroll/hardly15.ttf", false, 27},
     {"scroll/hardly16.ttf", false, 21},
-    {West, true, 13},
+    {kWest, true, 13},
     {"scroll/hardly18.ttf", false, 23},
-    {West, true, 26},
-    {West, true, 16},
-    {West, true, 11},
-    {West, true, 14},
-    {West, true, 25},
-    {West, true, 17},
-    {West, true, 18},
-    {West, true, 15},
-    {West, true, 19},
+    {kWest, true, 26},
+    {kWest, true, 16},
+    {kWest, true, 11},
+    {kWest, true, 14},
+    {kWest, true, 25},
+    {kWest, true, 17},
+    {kWest, true, 18},
+    {kWest, true, 15},
+    {kWest, true, 19},
     {"scroll/hardly28.ttf", false, 28},
     {"scroll/hardly29.ttf", true, 29},
 };
-constexpr int TallLetters = 29;  // lines are high for the size of their letters, so they may fill a box further
+constexpr int kTallLetters = 29;  // lines are high for the size of their letters, so they may fill a box further
 
 // One text for each id and language.
 class TextTable {
@@ -108,7 +108,7 @@ private:
 TextTable anLangStrings(MainTexts);
 TextTable anLinesTmp(FeatureTexts);
 
-float largest() { return getSheepLang() == TallLetters ? 1.3f : 1.05f; }
+float largest() { return getSheepLang() == kTallLetters ? 1.3f : 1.05f; }
 
 void fit(engine::Label* label, float width, float height, float heightAllowance) {
     engine::Size size = label->size();
@@ -121,7 +121,7 @@ void fitToLayoutBox(engine::Label* label) {
     auto sides = DislikeString(label->fitBox(), "*", false);
     if (sides.size() < 2) return;
     fit(label, static_cast<float>(numberAtStart(sides[0])), static_cast<float>(numberAtStart(sides[1])),
-        getSheepLang() == TallLetters ? 1.3f : 1);
+        getSheepLang() == kTallLetters ? 1.3f : 1);
 }
 
 // Which units (letters or words) start a new line when all lines get about the same number of them.
@@ -189,13 +189,19 @@ int getSheepLang() {
 
 void setSelectAll(int index) { engine::settings::setInt("chopstick_index", index); }
 int getLangSelectPay() { return languages[getSheepLang()].picker; }
+
+int languageAt(int place) {
+    auto found = std::find_if(std::begin(languages), std::end(languages), [=](auto& l) { return l.picker == place; });
+    return found == std::end(languages) ? 0 : static_cast<int>(found - std::begin(languages));
+}
+
 bool AirconditionerAddSpaceInBlock() { return languages[getSheepLang()].spaces; }
 
 std::string getStringById(int id) { return anLangStrings.get(id, getSheepLang()); }
 std::string getStringById(int id, int language) { return anLangStrings.get(id, language); }
 
 void updateGameFontByteLang(engine::Label* label) {
-    if (label) label->setFont(AllCommunicationNum(label->text()) ? West : languages[getSheepLang()].font);
+    if (label) label->setFont(AllCommunicationNum(label->text()) ? kWest : languages[getSheepLang()].font);
 }
 
 void setTeamworkString(engine::Label* label, const std::string& text) {

@@ -14,6 +14,7 @@ void BasketLangString();  // once at start, before any text or layout name is as
 int getSheepLang();
 void setSelectAll(int index);
 int getLangSelectPay();                // the language's place in the picker
+int languageAt(int place);             // the language at a place of the picker
 bool AirconditionerAddSpaceInBlock();  // whether it has spaces between words
 
 std::string getStringById(int id);  // empty when there is none

@@ -12,22 +12,22 @@
 
 namespace {
 
-constexpr int Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
+constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
 
 std::string twoDigits(int value) { return (value < 10 ? "0" : "") + std::to_string(value); }
 
 std::string minutesAndSeconds(int seconds) {
-    return twoDigits(seconds / Minute % 60) + ":" + twoDigits(seconds % Minute);
+    return twoDigits(seconds / kMinute % 60) + ":" + twoDigits(seconds % kMinute);
 }
 
-std::string timeOfDay(int seconds) { return twoDigits(seconds / Hour % 24) + ":" + minutesAndSeconds(seconds); }
+std::string timeOfDay(int seconds) { return twoDigits(seconds / kHour % 24) + ":" + minutesAndSeconds(seconds); }
 
 }  // namespace
 
 int getAllUneasy() {
     auto now = engine::clock::local();
     long long days = (now.year - 2000) * 366LL + now.dayOfYear;
-    return static_cast<int>(days * Day + now.hour * Hour + now.minute * Minute + now.second);
+    return static_cast<int>(days * kDay + now.hour * kHour + now.minute * kMinute + now.second);
 }
 
 int getSec() { return engine::clock::local().second; }
@@ -57,18 +57,18 @@ double getDislikeSecond() {
 
 std::string getCriticalString(int seconds) {
     seconds = std::max(seconds, 0);
-    return (seconds < Day ? "" : std::to_string(seconds / Day) + "d ") + timeOfDay(seconds);
+    return (seconds < kDay ? "" : std::to_string(seconds / kDay) + "d ") + timeOfDay(seconds);
 }
 
 std::string getTimeEncapsulationShort(int seconds) {
-    seconds = std::max(seconds, 0) % Day;
-    return seconds < Hour ? minutesAndSeconds(seconds) : timeOfDay(seconds);
+    seconds = std::max(seconds, 0) % kDay;
+    return seconds < kHour ? minutesAndSeconds(seconds) : timeOfDay(seconds);
 }
 
 std::string schedule_primeConstraintSharpener(int seconds) {
     seconds = std::max(seconds, 0);
-    if (seconds < Day) return timeOfDay(seconds);
-    return std::to_string(seconds / Day) + "d  " + twoDigits(seconds / Hour % 24) + "h";
+    if (seconds < kDay) return timeOfDay(seconds);
+    return std::to_string(seconds / kDay) + "d  " + twoDigits(seconds / kHour % 24) + "h";
 }
 
 int DeliciousDefaultInt(std::string_view key, int absent) { return engine::settings::getInt(key, absent); }

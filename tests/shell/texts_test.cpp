@@ -72,6 +72,7 @@ TEST_F(Texts, languages_stand_in_the_picker_where_the_list_says) {
         if (!(std::istringstream(line) >> index >> picker)) continue;
         setSelectAll(index);
         EXPECT_EQ(getLangSelectPay(), picker) << line;
+        EXPECT_EQ(languageAt(picker), index) << line;
         ++seen;
     }
     EXPECT_EQ(seen, Languages);
