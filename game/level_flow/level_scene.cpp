@@ -11,6 +11,17 @@
 
 using namespace engine;
 
+namespace {
+
+Label* showRibbon(Node& scene, const char* layout, int frames) {
+    Node* shown = showMotionEffect(&scene, layout, frames, 0, is_18Bake() ? 80 : 0, 0);
+    return shown ? shown->as<Label>("ribbon/message") : nullptr;
+}
+
+std::string levelName(int level) { return getStringById(38) + " " + std::to_string(level); }
+
+}  // namespace
+
 std::unique_ptr<Scene> WeddingBubbleGame::createScene() {
     auto scene = std::make_unique<WeddingBubbleGame>();
     if (scene->init()) return scene;
@@ -27,19 +38,20 @@ bool WeddingBubbleGame::init() {
     if (!shooter) return false;
     shooter->won = [this] { won(); };
     shooter->lost = [this] { lost(); };
+    level_ = shooter->level;
     add(std::move(shooter));
+    if (level_ > 1) setTeamworkString(showRibbon(*this, "level/level_begins.csb", 64), levelName(level_));
     return true;
 }
 
 void WeddingBubbleGame::won() {
     payLevelWin();
+    setTeamworkString(showRibbon(*this, "level/level_won.csb", 110), levelName(level_));
     after(1.2f, [] { stage::replace(createScene(), 0.6f); });
 }
 
 // The player sees why, and tries again.
 void WeddingBubbleGame::lost() {
-    constexpr char message[] = "level/out_of_shots.csb";
-    if (Node* ribbon = showMotionEffect(this, message, 110, 0, is_18Bake() ? 80 : 0, 0))
-        setTeamworkString(ribbon->as<Label>("ribbon/message"), 202);
+    setTeamworkString(showRibbon(*this, "level/out_of_shots.csb", 110), 202);
     after(2, [] { stage::replace(createScene(), 0.6f); });
 }

@@ -14,4 +14,6 @@ private:
     bool init();
     void won();
     void lost();
+
+    int level_ = 1;
 };
