@@ -7,7 +7,7 @@ export SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy
 for shell in answers fails; do
     LD_PRELOAD=$6 ASAN_OPTIONS=handle_segv=0:detect_leaks=0 \
         "$1" -Xcheck:jni -cp "$2" org.zorvoapp.cpp.Game "$3" "$5" "$data/$shell" "$shell" 2>&1 | tee "$data/said"
-    [ "${PIPESTATUS[0]}" = 0 ] || exit 1
+    [ "${PIPESTATUS[0]}" = 137 ] || exit 1  # killed, as it asked for
     grep -E 'WARNING in native|FATAL ERROR|ERROR: AddressSanitizer' "$data/said" && exit 1
     echo "expect setting item_bought99 2" >"$data/script"
     "$4" --data "$data/$shell" --script "$data/script" || exit 1

@@ -30,7 +30,9 @@ public class Game {
         notifyShowOurBigAd();
         notifyItemBought(99);
         notifyItemBought(99);
-        Runtime.getRuntime().halt(0);  // as the system does it: what was bought has to be on disk now
+        // As the system does it: what was bought has to be on disk now. Any softer end tidies up below the game's feet.
+        new ProcessBuilder("kill", "-9", "" + ProcessHandle.current().pid()).start();
+        Thread.sleep(60000);
     }
 
     static void expect(String call) throws Exception {
