@@ -34,24 +34,36 @@ struct Plan {
     const Figure* figure = nullptr;  // none: patterns only
     bool flipped = false;
     Scene scene = Scene::Open;
-    int pattern, secondPattern, edge;
+    int pattern, secondPattern, edge, cave;
     bool twoSides;  // the same pattern in other colours on the right
     int size;       // of the colour areas
     int rows;       // of patterns
 };
 
-std::vector<int> choosePalette(int number, int wanted, Dice& dice) {
-    // Only the colours of the format that this level is read from.
+// Only the colours of the format that this level is read from; those of `natural` first, or what comes close to them.
+std::vector<int> choosePalette(int number, std::size_t wanted, const std::vector<int>& natural, Dice& dice) {
     const bool xml = levelSource(number, -1) == LevelSource::Xml;
-    std::vector<int> all;
+    std::vector<int> others, palette;
     for (int colour = Red; colour <= Cyan; ++colour) {
         if (xml && (colour == Purple || colour > Pink)) continue;
-        all.push_back(colour);
+        others.push_back(colour);
     }
-    for (std::size_t i = all.size(); i > 1; --i)
-        std::swap(all[i - 1], all[static_cast<std::size_t>(dice.below(static_cast<int>(i)))]);
-    all.resize(std::min(all.size(), static_cast<std::size_t>(wanted)));
-    return all;
+    const auto take = [&](int colour) {
+        const auto found = std::find(others.begin(), others.end(), colour);
+        if (found == others.end()) return false;
+        others.erase(found);
+        palette.push_back(colour);
+        return true;
+    };
+    const auto likeness = [](int colour) {
+        return colour == Purple ? Pink : colour == Orange ? Yellow : colour == Cyan ? Blue : None;
+    };
+    const auto takeOther = [&] { take(others[static_cast<std::size_t>(dice.below(static_cast<int>(others.size())))]); };
+    for (int colour : natural)
+        if (!take(colour) && !take(likeness(colour))) takeOther();
+    while (palette.size() < wanted && !others.empty()) takeOther();
+    palette.resize(std::min(palette.size(), wanted));
+    return palette;
 }
 
 Plan makePlan(int number, const std::vector<Figure>& figures, Dice& dice) {
@@ -59,18 +71,24 @@ Plan makePlan(int number, const std::vector<Figure>& figures, Dice& dice) {
     plan.number = number;
     plan.demand = demand(number);
     plan.goal = number % 7 == 2 || number % 7 == 5 ? Goal::CollectGems : Goal::ClearBubbles;
-    plan.palette = choosePalette(
-        number, 3 + (plan.demand >= 25) + (plan.demand >= 60) + (plan.demand >= 85 && number > 500), dice);
     if (number % 5 != 1 && number % 5 != 3 && !figures.empty()) {
         plan.figure =
             &figures[static_cast<std::size_t>(stroll(number - number / 5 * 2, static_cast<int>(figures.size())))];
         plan.flipped = dice.chance(50);
+    }
+    const bool natural = plan.figure && dice.chance(80);
+    plan.palette = choosePalette(
+        number, 3u + (plan.demand >= 25) + (plan.demand >= 60) + (plan.demand >= 85 && number > 500),
+        natural ? plan.figure->natural : std::vector<int>{}, dice);
+    if (plan.figure) {
         plan.scene = static_cast<Scene>(std::max(0, dice.below(5) - 2));
         if (plan.scene == Scene::Filled && plan.palette.size() < 5) plan.scene = Scene::Open;
     }
     plan.pattern = stroll(number, static_cast<int>(patterns.size()));
     plan.secondPattern = dice.below(static_cast<int>(patterns.size()));
     plan.edge = stroll(number / 2 + number / 24, static_cast<int>(edges.size()));
+    plan.cave = plan.figure && dice.chance(60) ? 0 : stroll(number / 3, static_cast<int>(caves.size()));
+    if (*caves[static_cast<std::size_t>(plan.cave)].name && !plan.figure) plan.edge = 0;
     plan.twoSides = plan.palette.size() > 3 && dice.chance(25);
     plan.size = plan.demand < 30 ? 3 : plan.demand < 70 ? 2 : 1;
     plan.rows = plan.figure ? 4 : 12;
@@ -87,6 +105,7 @@ public:
         drawn.resize(board.rows.size());
         phase = 2 * dice.below(12);
         paint(0, plan.rows, dice.below(6));
+        carve();
         if (plan.figure)
             drawFigure();
         else
@@ -122,6 +141,14 @@ private:
         });
     }
 
+    // The last rows stay whole: a figure hangs on them, or they have an edge of their own.
+    void carve() {
+        const Cave& cave = caves[static_cast<std::size_t>(plan.cave)];
+        each(2, plan.rows - (plan.figure ? 2 : 0), [&](Spot at) {
+            if (!cave.filled(std::abs(across(at)), at.row - 2)) board.at(at) = {};
+        });
+    }
+
     void drawFigure() {
         const int top = plan.rows, bottom = board.height();
         // A filled scene keeps the last colours for itself, so that the figure stands out.
@@ -135,7 +162,7 @@ private:
                 board.at(at) = {Plain, colour((part - 1) % own)};
                 drawn[static_cast<std::size_t>(at.row)][static_cast<std::size_t>(at.column)] = true;
             } else if (plan.scene == Scene::Filled) {
-                board.at(at) = {Plain, colour(own + (at.row - top) / 3 % 2)};
+                board.at(at) = {Plain, colour(own + (at.row - top > (bottom - top) / 2))};  // sky and ground
             } else if (plan.scene == Scene::Curtains && std::abs(across(at)) >= 9 - (at.row - top) / 4) {
                 board.at(at) = {Plain, colour(own - 1 - (at.row - top) / 3 % 2)};
             }

@@ -15,6 +15,7 @@ struct Figure {
     std::string name;
     std::vector<std::array<std::uint8_t, Board::columns>> rows;
     int colours = 0;
+    std::vector<int> natural;  // the colours it has by nature, in the same order
 };
 
 constexpr int LastDrawn = 50;  // the levels up to here are drawn by hand

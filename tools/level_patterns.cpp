@@ -56,6 +56,11 @@ const Pattern patternRows[] = {
          const int layer = row / (size + 1);
          return layer % 2 ? layer / 2 : x / 4 + layer / 2 + 1;
      }},
+    {"Dots",
+     [](int x, int row, int) {
+         const int layer = row / 4, middle = layer % 2 ? 0 : 6;
+         return fromCentre(std::abs(x - middle), row % 4, 1) < 2 ? layer + 2 : layer / 2 * 2;
+     }},
 };
 
 const Edge edgeRows[] = {
@@ -73,8 +78,23 @@ const Edge edgeRows[] = {
     {"bay", 8, [](int x, int up) { return x + up >= 8 || (x <= 2 && up >= 2); }},
 };
 
+const Cave caveRows[] = {
+    {"", [](int, int) { return true; }},
+    {"portholes", [](int x, int row) { return fromCentre(std::abs(x - 5), row % 7, 3) > 1; }},
+    {"", [](int, int) { return true; }},
+    {"pagoda", [](int x, int row) { return x <= 5 + row % 6; }},
+    {"river", [](int x, int row) { return std::abs(x - 3 - zigzag(row, 4)) > 1; }},
+    {"", [](int, int) { return true; }},
+    {"storeys", [](int x, int row) { return row % 6 < 4 || (row / 6 % 2 ? x <= 2 : x >= 8); }},
+    {"vase", [](int x, int row) { return x <= 5 + zigzag(row + 5, 5); }},
+    {"", [](int, int) { return true; }},
+    {"pillars", [](int x, int row) { return row % 8 < 3 || x <= 2 || x >= 6; }},
+    {"necklace", [](int x, int row) { return fromCentre(x, row % 8, 3) <= 3 || x >= 9 || x <= 1; }},
+};
+
 }  // namespace
 
+const std::span<const Cave> caves = caveRows;
 const std::span<const Pattern> patterns = patternRows;
 const std::span<const Edge> edges = edgeRows;
 

@@ -1,4 +1,5 @@
-// What generated boards are made of: ways to colour an area, and shapes of its lower edge. All are symmetric.
+// What generated boards are made of: ways to colour an area, shapes of its lower edge, and
+// hollows. All are symmetric.
 #pragma once
 
 #include <span>
@@ -18,5 +19,12 @@ struct Edge {
     bool (*filled)(int x, int fromBelow);
 };
 extern const std::span<const Edge> edges;
+
+// Hollows between the patterns, so that a board is not always one wall. The first one has none.
+struct Cave {
+    const char* name;
+    bool (*filled)(int x, int row);
+};
+extern const std::span<const Cave> caves;
 
 }  // namespace levels

@@ -127,11 +127,19 @@ std::vector<Figure> readFigures(const std::filesystem::path& file) {
         ++line.number;
         if (text.find_first_not_of(' ') == std::string::npos || text[0] == '#') continue;
         if (text.starts_with("figure ")) {
-            figures.push_back({text.substr(7), {}, 0});
+            figures.push_back({text.substr(7), {}, 0, {}});
             continue;
         }
         if (figures.empty()) line.wrong("a figure starts with: figure NAME");
         Figure& figure = figures.back();
+        if (text.starts_with("colours ")) {
+            for (char letter : text.substr(8)) {
+                if (letter == ' ') continue;
+                figure.natural.push_back(colourOf(letter));
+                if (figure.natural.back() == None) line.wrong(std::string("no colour is written ") + letter);
+            }
+            continue;
+        }
         const int width = Board::width(static_cast<int>(figure.rows.size()));
         auto& row = figure.rows.emplace_back();
         int count = 0;
