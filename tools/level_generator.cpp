@@ -23,6 +23,10 @@ int stroll(int step, int count) {
     return static_cast<int>(static_cast<long long>(step) * stride % count);
 }
 
+// Their dice fell exactly as those of an earlier level, so they throw others. The tests name such levels, which may be
+// new ones when figures or patterns have changed.
+constexpr int twins[] = {1305, 3055};
+
 // What surrounds a figure.
 enum class Scene { Open, Curtains, Filled };
 
@@ -253,7 +257,8 @@ int demand(int number) {
 }
 
 Level generate(int number, const std::vector<Figure>& figures, const std::map<int, int>& shots) {
-    Dice dice(static_cast<std::uint64_t>(number));
+    const bool twin = std::find(std::begin(twins), std::end(twins), number) != std::end(twins);
+    Dice dice(static_cast<std::uint64_t>(twin ? -number : number));
     Plan plan = makePlan(number, figures, dice);
     const int growth = std::min(6, number / 400);
     const int wanted = 9 + growth + plan.demand * (11 + growth) / 100;
