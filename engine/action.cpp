@@ -61,11 +61,8 @@ Show moving(const Node& node, std::function<Vec2(float)> way, std::optional<Vec2
     };
 }
 
-float between(float from, float to, float part) { return from + (to - from) * part; }
-
-int between(int from, int to, float part) {
-    return std::clamp(static_cast<int>(std::lround(between(static_cast<float>(from), static_cast<float>(to), part))), 0,
-                      255);
+std::uint8_t blended(int from, int to, float part) {
+    return channel(between(static_cast<float>(from), static_cast<float>(to), part));
 }
 
 // What takes no time.
@@ -371,7 +368,7 @@ Action turnBy(float seconds, float aroundX, float aroundY, float aroundZ) {
 
 Action fadeTo(float seconds, int opacity) {
     return change(seconds, [=](Node& node) {
-        return [=, from = node.opacity()](Node& n, float part) { n.setOpacity(between(from, opacity, part)); };
+        return [=, from = node.opacity()](Node& n, float part) { n.setOpacity(blended(from, opacity, part)); };
     });
 }
 
@@ -382,8 +379,7 @@ Action fadeOut(float seconds) { return fadeTo(seconds, 0); }
 Action tintTo(float seconds, Color to) {
     return change(seconds, [=](Node& node) {
         return [=, from = node.color()](Node& n, float part) {
-            auto mix = [&](int a, int b) { return static_cast<std::uint8_t>(between(a, b, part)); };
-            n.setColor({mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b)});
+            n.setColor({blended(from.r, to.r, part), blended(from.g, to.g, part), blended(from.b, to.b, part)});
         };
     });
 }

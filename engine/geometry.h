@@ -29,6 +29,9 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
+inline float between(float from, float to, float part) { return from + (to - from) * part; }
+inline std::uint8_t channel(float value) { return static_cast<std::uint8_t>(std::clamp(value + 0.5f, 0.0f, 255.0f)); }
+
 struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 

@@ -13,8 +13,7 @@ constexpr std::uint32_t kText = bit(Kind::Text);
 constexpr std::uint32_t kPictures = bit(Kind::Image) | bit(Kind::Button) | bit(Kind::Bar);
 constexpr std::uint32_t kAll = ~0u;
 
-std::uint8_t byte(float v) { return static_cast<std::uint8_t>(std::clamp(v, 0.0f, 255.0f)); }
-Color colorOf(const Setting& s) { return {byte(s.number[0]), byte(s.number[1]), byte(s.number[2]), byte(s.number[3])}; }
+Color colorOf(const Setting& s) { return {channel(s.number[0]), channel(s.number[1]), channel(s.number[2]), channel(s.number[3])}; }
 template <class T>
 T& as(Node& node) {  // attributeNamed() has checked that the element makes such a node
     return static_cast<T&>(node);
@@ -41,7 +40,7 @@ const Attribute kAttributes[] = {
     {"color", AttributeKind::Color, kText, [](Node& n, const Setting& s) { as<Label>(n).setTextColor(colorOf(s)); }},
     {"outline", AttributeKind::Outline, kText,
      [](Node& n, const Setting& s) {
-         as<Label>(n).setOutline({byte(s.number[0]), byte(s.number[1]), byte(s.number[2])}, s.number[3]);
+         as<Label>(n).setOutline({channel(s.number[0]), channel(s.number[1]), channel(s.number[2])}, s.number[3]);
      }},
     {"align", AttributeKind::Align, kText,
      [](Node& n, const Setting& s) { as<Label>(n).setAlign(static_cast<Align>(static_cast<int>(s.number[0]))); }},

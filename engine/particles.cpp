@@ -41,8 +41,6 @@ struct Particle {
     const Picture* picture;
 };
 
-float between(float from, float to, float part) { return from + (to - from) * part; }
-std::uint8_t byte(float v) { return static_cast<std::uint8_t>(std::clamp(v, 0.0f, 255.0f)); }
 
 }  // namespace
 
@@ -155,9 +153,9 @@ void Particles::draw(Painter& painter, const Transform& own, Color tint) const {
     for (const Particle& p : state_->flying) {
         float part = p.age / p.life;
         float size = between(p.startSize, p.endSize, part);
-        Color color{byte(between(p.startColor.r, p.endColor.r, part)), byte(between(p.startColor.g, p.endColor.g, part)),
-                    byte(between(p.startColor.b, p.endColor.b, part)),
-                    byte(between(p.startOpacity, p.endOpacity, part))};
+        Color color{channel(between(p.startColor.r, p.endColor.r, part)), channel(between(p.startColor.g, p.endColor.g, part)),
+                    channel(between(p.startColor.b, p.endColor.b, part)),
+                    channel(between(p.startOpacity, p.endOpacity, part))};
         color = color * tint;
         if (size <= 0 || !color.a) continue;
 

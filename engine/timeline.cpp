@@ -9,7 +9,6 @@
 namespace engine {
 namespace {
 
-std::uint8_t byte(float v) { return static_cast<std::uint8_t>(std::clamp(v + 0.5f, 0.0f, 255.0f)); }
 
 void set(Node& node, Property property, const float* v, const Moves& moves) {
     switch (property) {
@@ -23,10 +22,10 @@ void set(Node& node, Property property, const float* v, const Moves& moves) {
             node.setRotation(v[0]);
             break;
         case Property::Opacity:
-            node.setOpacity(byte(v[0]));
+            node.setOpacity(channel(v[0]));
             break;
         case Property::Color:
-            node.setColor({byte(v[0]), byte(v[1]), byte(v[2])});
+            node.setColor({channel(v[0]), channel(v[1]), channel(v[2])});
             break;
         case Property::Visible:
             node.setVisible(v[0] != 0);

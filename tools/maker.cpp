@@ -47,15 +47,15 @@ void writeFile(const fs::path& file, const std::string& content) {
     fs::rename(fresh, file);
 }
 
-namespace {
-
-std::uint64_t mix(std::uint64_t hash, const std::string& bytes) {  // FNV-1a
-    for (unsigned char c : bytes) hash = (hash ^ c) * 1099511628211ull;
-    return (hash ^ bytes.size()) * 1099511628211ull;
+std::uint64_t fingerprint(const std::string& bytes, std::uint64_t before) {  // FNV-1a
+    for (unsigned char c : bytes) before = (before ^ c) * 1099511628211ull;
+    return (before ^ bytes.size()) * 1099511628211ull;
 }
 
+namespace {
+
 std::uint64_t ownHash() {
-    static const std::uint64_t hash = mix(14695981039346656037ull, readFile("/proc/self/exe"));
+    static const std::uint64_t hash = fingerprint(readFile("/proc/self/exe"));
     return hash;
 }
 
@@ -63,8 +63,9 @@ std::uint64_t ownHash() {
 
 void whenChanged(const Folders& folders, const std::string& key, const std::vector<fs::path>& inputs,
                  const std::function<std::vector<fs::path>()>& make) {
-    std::uint64_t hash = mix(ownHash(), key);
-    for (const fs::path& input : inputs) hash = mix(mix(hash, input.lexically_relative(folders.assets)), readFile(input));
+    std::uint64_t hash = fingerprint(key, ownHash());
+    for (const fs::path& input : inputs)
+        hash = fingerprint(readFile(input), fingerprint(input.lexically_relative(folders.assets), hash));
 
     // The stamp holds the hash, then the files that were made.
     fs::path stamp = folders.out / "stamps" / key;

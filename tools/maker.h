@@ -1,6 +1,7 @@
 // What all makers of the asset builder share. A maker turns one folder of assets/ into files that the game loads.
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <string>
@@ -20,6 +21,8 @@ std::vector<std::filesystem::path> filesBelow(const std::filesystem::path& folde
 std::string readFile(const std::filesystem::path& file);
 // Makes the folders on the way, and leaves a file alone that already has this content.
 void writeFile(const std::filesystem::path& file, const std::string& content);
+
+std::uint64_t fingerprint(const std::string& bytes, std::uint64_t before = 14695981039346656037u);
 
 // Runs `make` only when the content of an input, the version, or this program itself has changed since the last time
 // that it went through, or when one of the outputs is gone. `make` returns the files that it wrote.

@@ -51,12 +51,6 @@ struct Page {
     std::vector<Drawing*> drawings;
 };
 
-std::uint64_t hashOf(const std::string& bytes) {  // FNV-1a
-    std::uint64_t hash = 14695981039346656037ull;
-    for (unsigned char c : bytes) hash = (hash ^ c) * 1099511628211ull;
-    return hash;
-}
-
 std::vector<std::string> cells(const std::string& line) {
     std::vector<std::string> found;
     std::istringstream in(line);
@@ -247,12 +241,12 @@ void writePage(const fs::path& file, const fs::path& picture, const Page& page) 
 }
 
 // What a page shows and where: when this is as it was, so is the page.
-std::uint64_t fingerprint(const Page& page) {
+std::uint64_t markOf(const Page& page) {
     std::ostringstream text;
     text << page.width << ' ' << page.height;
     for (const Drawing* drawing : page.drawings)
         text << '\n' << drawing->x << ' ' << drawing->y << ' ' << drawing->pixels << ' ' << drawing->svg;
-    return hashOf(text.str());
+    return fingerprint(text.str());
 }
 
 std::string indexOf(const std::vector<Entry>& entries, const std::map<std::uint64_t, Drawing>& drawings,
@@ -300,7 +294,7 @@ void makePictures(const Folders& folders) {
         drawing.name = entry.name;
         std::ostringstream key;
         key << rasterFormat << ' ' << drawing.group << ' ' << drawing.pixels << ' ' << drawing.whole << drawing.svg;
-        entry.drawing = hashOf(key.str());
+        entry.drawing = fingerprint(key.str());
         drawings.emplace(entry.drawing, std::move(drawing));
     }
 
@@ -326,7 +320,7 @@ void makePictures(const Folders& folders) {
     inParallel(pages.size(), [&](std::size_t i) {
         fs::path file = folders.out / pages[i].file,
                  stamp = stamps / (fs::path(pages[i].file).stem().string() + ".page");
-        std::string mark = std::to_string(fingerprint(pages[i]));
+        std::string mark = std::to_string(markOf(pages[i]));
         if (fs::exists(file) && fs::exists(stamp) && readFile(stamp) == mark) return;
         writePage(file, fs::path(stamp).replace_extension(".png"), pages[i]);
         writeFile(stamp, mark);
