@@ -179,7 +179,5 @@ std::string describeLevel(int level) {
     bool read = LevelXmlSyntax::readLevel(level);
     auto content = std::exchange(LevelXmlSyntax::content, std::move(played));
     LevelXmlSyntax::data = playedFrom;
-    return read ? describe(content, level, source)
-                : "level " + std::to_string(level) + ": there is no playable level in " + levelFile(source, level) +
-                      "\n";
+    return read ? describe(content, level, source) : "";
 }

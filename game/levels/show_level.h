@@ -3,5 +3,5 @@
 
 #include <string>
 
-// The level that is being played stays as it is. A level that cannot be read gives a line that says so.
+// Empty, after a complaint, when the level cannot be read. The level that is being played stays as it is.
 std::string describeLevel(int level);

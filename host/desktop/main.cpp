@@ -52,7 +52,9 @@ bool isOnlyOne(const fs::path& data) {
 
 int showLevel(const fs::path& content, const char* number) {
     engine::files::setRoot(content);
-    return std::printf("%s", describeLevel(std::atoi(number)).c_str()) < 0;
+    const std::string text = describeLevel(std::atoi(number));
+    if (text.empty()) return refuse(std::string("There is no level ") + number + ".");
+    return std::printf("%s", text.c_str()) < 0;
 }
 
 int playBot(const fs::path& content, const std::vector<std::string>& words) {

@@ -367,7 +367,7 @@ ScriptState begin(const ScriptOptions& options) {
 int playScript(const ScriptOptions& options) {
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
     std::ifstream file(options.file);
-    if (!file) {
+    if (!file || fs::is_directory(options.file)) {
         std::fprintf(stderr, "%s cannot be read\n", options.file.c_str());
         return 1;
     }

@@ -88,7 +88,7 @@ size: 11 x 12
 12 arrow
 )");
     EXPECT_EQ(LevelXmlSyntax::mode, LevelMode::CollectEggs);
-    EXPECT_THAT(describeLevel(4), HasSubstr("no playable level in overload/default4"));
+    EXPECT_EQ(describeLevel(4), "");
 }
 
 }  // namespace
