@@ -1,11 +1,11 @@
 // How long it takes to read a level. The largest one must take less than a millisecond.
-#include <benchmark/benchmark.h>
-
-#include <filesystem>
-
 #include "engine/files.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_draft.h"
+
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
 
 namespace {
 

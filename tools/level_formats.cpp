@@ -1,8 +1,8 @@
 #include "tools/level_formats.h"
 
-#include <functional>
-
 #include "game/levels/level_files.h"
+
+#include <functional>
 
 namespace levels {
 namespace {

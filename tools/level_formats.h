@@ -1,9 +1,9 @@
 // Writes a level in each of the text formats that the game reads. What a format cannot carry is left out.
 #pragma once
 
-#include <string>
-
 #include "tools/level_board.h"
+
+#include <string>
 
 namespace levels {
 

@@ -1,12 +1,12 @@
 #include "tools/level_generator.h"
 
-#include <algorithm>
-#include <cstdlib>
-#include <numeric>
-
 #include "game/levels/level_files.h"
 #include "tools/level_patterns.h"
 #include "tools/level_player.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <numeric>
 
 namespace levels {
 namespace {

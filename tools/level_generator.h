@@ -1,12 +1,12 @@
 // Makes any level from its number alone; the same one on every machine.
 #pragma once
 
+#include "tools/level_board.h"
+
 #include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
-
-#include "tools/level_board.h"
 
 namespace levels {
 

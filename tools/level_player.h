@@ -3,9 +3,9 @@
 // whole numbers, so that every machine gets the same answer.
 #pragma once
 
-#include <vector>
-
 #include "tools/level_board.h"
+
+#include <vector>
 
 namespace levels {
 

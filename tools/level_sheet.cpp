@@ -1,11 +1,11 @@
 #include "tools/level_sheet.h"
 
+#include "tools/maker.h"
+
 #include <librsvg/rsvg.h>
 
 #include <algorithm>
 #include <cstdio>
-
-#include "tools/maker.h"
 
 namespace levels {
 namespace {

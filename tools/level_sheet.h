@@ -1,11 +1,11 @@
 // Draws levels side by side into one picture, to be looked at by whoever makes levels.
 #pragma once
 
+#include "tools/level_board.h"
+
 #include <filesystem>
 #include <string>
 #include <vector>
-
-#include "tools/level_board.h"
 
 namespace levels {
 

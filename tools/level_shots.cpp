@@ -1,5 +1,11 @@
 // How many shots each level gives. Bots play the real game: a level gets as many as let the casual one win as often as
 // the wave of difficulty wants, and always enough for the smart one.
+#include "game/levels/current_level.h"
+#include "host/desktop/bot.h"
+#include "tools/level_generator.h"
+#include "tools/level_source.h"
+#include "tools/maker.h"
+
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -9,12 +15,6 @@
 #include <map>
 #include <sstream>
 #include <thread>
-
-#include "game/levels/current_level.h"
-#include "host/desktop/bot.h"
-#include "tools/level_generator.h"
-#include "tools/level_source.h"
-#include "tools/maker.h"
 
 namespace fs = std::filesystem;
 

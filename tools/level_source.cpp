@@ -1,10 +1,10 @@
 #include "tools/level_source.h"
 
+#include "tools/maker.h"
+
 #include <cctype>
 #include <cstdlib>
 #include <sstream>
-
-#include "tools/maker.h"
 
 namespace levels {
 namespace {

@@ -1,12 +1,12 @@
 // Reads the levels that are drawn by hand; docs/levels.md explains how one is written.
 #pragma once
 
+#include "tools/level_board.h"
+#include "tools/level_generator.h"
+
 #include <filesystem>
 #include <map>
 #include <string>
-
-#include "tools/level_board.h"
-#include "tools/level_generator.h"
 
 namespace levels {
 

@@ -1,8 +1,4 @@
 // Makes the files of all levels: the first ones from drawings, the rest from their number alone.
-#include <algorithm>
-#include <cstdio>
-#include <cstdlib>
-
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
 #include "tools/level_board.h"
@@ -12,6 +8,10 @@
 #include "tools/level_sheet.h"
 #include "tools/level_source.h"
 #include "tools/maker.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 
 namespace fs = std::filesystem;
 using namespace levels;

@@ -1,11 +1,11 @@
 #include "game/levels/current_level.h"
 
-#include <algorithm>
-#include <iterator>
-
 #include "engine/settings.h"
 #include "game/levels/level_files.h"
 #include "game/shell/java_bridge.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace {
 

@@ -1,11 +1,11 @@
 // The level that the player has reached, and the content of the level that is being played.
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "game/levels/bubble_codes.h"
 #include "game/levels/level_content.h"
+
+#include <string>
+#include <vector>
 
 // The statics are the level in play as its reader left it; the board, the bubbles and the HUD read them directly.
 class LevelXmlSyntax {

@@ -1,11 +1,11 @@
 // The JSON format: a list of cells, each with the components it is made of.
-#include <algorithm>
-#include <set>
-
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/json_values.h"
 #include "game/levels/level_draft.h"
+
+#include <algorithm>
+#include <set>
 
 namespace {
 

@@ -1,10 +1,10 @@
 // The keyword-line format: "MODE 2", "SIZE 11/9", and the board as rows of codes. Its three sources read it in three
 // dialects.
-#include <algorithm>
-
 #include "game/levels/bubble_codes.h"
 #include "game/levels/level_draft.h"
 #include "game/shell/values.h"
+
+#include <algorithm>
 
 namespace {
 

@@ -1,13 +1,13 @@
 // What one level file holds, in the shapes of its format.
 #pragma once
 
+#include "engine/geometry.h"
+
 #include <array>
 #include <deque>
 #include <set>
 #include <string>
 #include <vector>
-
-#include "engine/geometry.h"
 
 // A bubble of the tag-line format. Its codes go unchanged to the bubble factory of that format.
 struct BubbleData {

@@ -1,10 +1,10 @@
 #include "game/levels/level_draft.h"
 
-#include <algorithm>
-
 #include "engine/chance.h"
 #include "game/levels/bubble_codes.h"
 #include "game/shell/values.h"
+
+#include <algorithm>
 
 LevelDraft::LevelDraft(int levelNumber, const LevelContent& before) : number(levelNumber), level(before) {
     level.difficulty = 0;

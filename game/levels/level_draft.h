@@ -1,12 +1,12 @@
 // A level while its file is being read: nothing of it is in play before it has been checked.
 #pragma once
 
+#include "game/levels/level_content.h"
+#include "game/levels/level_files.h"
+
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "game/levels/level_content.h"
-#include "game/levels/level_files.h"
 
 // Starts with what the level before left, as a file need not name everything; what some formats cannot carry
 // (difficulty, start line, colour sets) starts afresh.

@@ -1,11 +1,11 @@
 // From a level's file to the statics: load, make readable, parse, check, publish.
-#include <algorithm>
-
 #include "engine/files.h"
 #include "engine/log.h"
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_draft.h"
+
+#include <algorithm>
 
 namespace {
 

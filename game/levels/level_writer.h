@@ -1,9 +1,9 @@
 // Levels written as text, in the tag-line format.
 #pragma once
 
-#include <string>
-
 #include "game/levels/level_content.h"
+
+#include <string>
 
 // The whole level. Reading the text gives the same level again.
 std::string tagLineText(const LevelContent& level);

@@ -1,8 +1,4 @@
 // Levels in layouts that no level of the game has: for those who bring in levels from elsewhere.
-#include <tinyxml2.h>
-
-#include <algorithm>
-
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files.h"
@@ -14,6 +10,10 @@
 #include "game/levels/level_writer.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/values.h"
+
+#include <tinyxml2.h>
+
+#include <algorithm>
 
 namespace {
 

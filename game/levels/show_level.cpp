@@ -1,14 +1,14 @@
 #include "game/levels/show_level.h"
 
-#include <iterator>
-#include <map>
-#include <string_view>
-#include <utility>
-
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
 #include "game/shell/java_bridge.h"
+
+#include <iterator>
+#include <map>
+#include <string_view>
+#include <utility>
 
 namespace {
 

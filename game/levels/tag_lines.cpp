@@ -1,8 +1,8 @@
 // The tag-line format: "M 2", "S 12/9", and a line "B x/y/..." for each bubble.
-#include <algorithm>
-
 #include "game/levels/level_draft.h"
 #include "game/shell/values.h"
+
+#include <algorithm>
 
 namespace {
 

@@ -1,13 +1,13 @@
 // The XML format: the board as one text of cell codes, and layers of items over it.
-#include <tinyxml2.h>
-
-#include <algorithm>
-
 #include "engine/chance.h"
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_draft.h"
 #include "game/shell/values.h"
+
+#include <tinyxml2.h>
+
+#include <algorithm>
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include "game/shell/java_bridge.h"
 
-#include <algorithm>
-#include <atomic>
-#include <utility>
-
 #include "engine/settings.h"
 #include "game/levels/current_level.h"
 #include "game/shell/phone_shell.h"
 #include "game/shell/values.h"
+
+#include <algorithm>
+#include <atomic>
+#include <utility>
 
 namespace {
 

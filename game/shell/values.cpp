@@ -1,14 +1,14 @@
 #include "game/shell/values.h"
 
-#include <algorithm>
-#include <climits>
-#include <cstdio>
-#include <set>
-
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+
+#include <algorithm>
+#include <climits>
+#include <cstdio>
+#include <set>
 
 namespace {
 

@@ -27,7 +27,7 @@ struct Labels : testing::Test {
 
 }  // namespace
 
-TEST_F(Labels, know_their_size_at_once_and_without_a_screen) {
+TEST_F(Labels, KnowTheirSizeAtOnceAndWithoutAScreen) {
     Size one = sizeOf("Play");
     EXPECT_GT(one.width, 60);
     EXPECT_LT(one.width, 150);
@@ -45,7 +45,7 @@ TEST_F(Labels, know_their_size_at_once_and_without_a_screen) {
     EXPECT_EQ(log::complaints().size(), 0u);
 }
 
-TEST_F(Labels, stay_on_their_middle_when_the_text_grows) {
+TEST_F(Labels, StayOnTheirMiddleWhenTheTextGrows) {
     Label label;
     label.setAnchor({0.5f, 0.5f});
     label.setPosition(100, 100);
@@ -57,7 +57,7 @@ TEST_F(Labels, stay_on_their_middle_when_the_text_grows) {
     }
 }
 
-TEST_F(Labels, are_shaped_as_each_script_asks) {
+TEST_F(Labels, AreShapedAsEachScriptAsks) {
     const Font& font = Font::find(WesternFont);
     auto glyphs = [&](std::string_view text) { return font.shape(text).glyphs; };
     ASSERT_FALSE(glyphs("1").empty());
@@ -69,7 +69,7 @@ TEST_F(Labels, are_shaped_as_each_script_asks) {
     EXPECT_FLOAT_EQ(font.shape("ที่").width, font.shape("ท").width) << "Thai marks take no room";
 }
 
-TEST_F(Labels, show_what_is_missing_and_say_so_once) {
+TEST_F(Labels, ShowWhatIsMissingAndSaySoOnce) {
     EXPECT_EQ(sizeOf("Play", "scroll/none.ttf"), sizeOf("Play"));
     EXPECT_GT(sizeOf("\U00013000").width, 0);  // no font has hieroglyphs: a box
     sizeOf("\U00013000", "scroll/none.ttf");

@@ -1,8 +1,8 @@
-#include <gtest/gtest.h>
-
 #include "engine/files.h"
 #include "engine/log.h"
 #include "tests/levels/whole_level.h"
+
+#include <gtest/gtest.h>
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "game/levels/current_level.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/settings.h"
 #include "game/levels/level_files.h"
+
+#include <gtest/gtest.h>
 
 namespace {
 

@@ -1,12 +1,12 @@
 // Random texts for all readers of level files. fuzz.sh runs it for as long as you like with libFuzzer; the ordinary
 // tests run the kept texts and small changes of them.
-#include <cstdint>
-#include <cstdio>
-#include <cstdlib>
-
 #include "engine/log.h"
 #include "game/levels/level_draft.h"
 #include "tests/levels/whole_level.h"
+
+#include <cstdint>
+#include <cstdio>
+#include <cstdlib>
 
 // The first letter chooses the source ("0" to "6"), the rest is the level's readable text.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {

@@ -1,13 +1,13 @@
-#include <gmock/gmock.h>
-#include <unistd.h>
-
-#include <filesystem>
-
 #include "engine/chance.h"
 #include "engine/files.h"
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 using testing::ElementsAre;
 using testing::HasSubstr;

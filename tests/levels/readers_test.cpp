@@ -1,13 +1,13 @@
-#include <gmock/gmock.h>
-
-#include <functional>
-#include <numeric>
-
 #include "engine/chance.h"
 #include "engine/log.h"
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_draft.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <numeric>
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -1,12 +1,12 @@
 // What the board may rely on in every level that a reader left, whatever its file held.
 #pragma once
 
-#include <algorithm>
-#include <string>
-
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
+
+#include <algorithm>
+#include <string>
 
 // The first thing that is not as it should be; empty when the level is whole.
 inline std::string faultOfLevel(LevelSource source) {

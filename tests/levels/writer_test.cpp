@@ -1,13 +1,13 @@
 #include "game/levels/level_writer.h"
 
-#include <gmock/gmock.h>
-
-#include <filesystem>
-
 #include "engine/files.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
 #include "game/levels/show_level.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
 
 using testing::HasSubstr;
 using testing::Not;

@@ -1,5 +1,12 @@
 #include "game/shell/java_bridge.h"
 
+#include "engine/clock.h"
+#include "engine/files.h"
+#include "engine/settings.h"
+#include "game/levels/current_level.h"
+#include "game/shell/phone_shell.h"
+#include "game/shell/values.h"
+
 #include <gmock/gmock.h>
 
 #include <unistd.h>
@@ -7,13 +14,6 @@
 #include <filesystem>
 #include <map>
 #include <thread>
-
-#include "engine/clock.h"
-#include "engine/files.h"
-#include "engine/settings.h"
-#include "game/levels/current_level.h"
-#include "game/shell/phone_shell.h"
-#include "game/shell/values.h"
 
 namespace {
 

@@ -46,7 +46,7 @@ struct Measured : engine::Label {
 
 }  // namespace
 
-TEST_F(Texts, are_there_in_all_languages_with_all_their_letters) {
+TEST_F(Texts, AreThereInAllLanguagesWithAllTheirLetters) {
     BasketLangString();
     engine::Label label;
     for (int language = 0; language < Languages; ++language) {
@@ -64,7 +64,7 @@ TEST_F(Texts, are_there_in_all_languages_with_all_their_letters) {
 }
 
 // The list of languages is for people and for the pictures of the picker; the game's own table must say the same.
-TEST_F(Texts, languages_stand_in_the_picker_where_the_list_says) {
+TEST_F(Texts, LanguagesStandInThePickerWhereTheListSays) {
     std::ifstream list(SOURCE_FOLDER "/assets/texts/languages.tsv");
     int seen = 0;
     for (std::string line; std::getline(list, line);) {
@@ -78,7 +78,7 @@ TEST_F(Texts, languages_stand_in_the_picker_where_the_list_says) {
     EXPECT_EQ(seen, Languages);
 }
 
-TEST_F(Texts, a_table_with_faults_gives_what_it_can) {
+TEST_F(Texts, ATableWithFaultsGivesWhatItCan) {
     std::string table = "Yes#No\tSim\r\nOnly";
     for (int i = 0; i < Languages; ++i) table += "\tx";
     table += "\n";
@@ -99,7 +99,7 @@ TEST_F(Texts, a_table_with_faults_gives_what_it_can) {
     EXPECT_EQ(getStringById(1), "Only");
 }
 
-TEST_F(Texts, a_feature_has_its_own_table) {
+TEST_F(Texts, AFeatureHasItsOwnTable) {
     std::string farm;
     for (int i = 0; i < 201; ++i) farm += "farm " + std::to_string(i) + "\n";
     write("chopstick_farm.csv", farm);
@@ -118,7 +118,7 @@ TEST_F(Texts, a_feature_has_its_own_table) {
     EXPECT_EQ(engine::log::complaints().size(), 3u);  // one row too many, one cut off, one not there
 }
 
-TEST_F(Texts, fit_into_their_box) {
+TEST_F(Texts, FitIntoTheirBox) {
     const struct {
         const char* box;
         engine::Size text;
@@ -145,7 +145,7 @@ TEST_F(Texts, fit_into_their_box) {
     EXPECT_FLOAT_EQ(label.scaleX(), 50 / 60.0f);  // here the tall letters get no allowance
 }
 
-TEST_F(Texts, choose_the_font_of_the_language_only_when_they_need_it) {
+TEST_F(Texts, ChooseTheFontOfTheLanguageOnlyWhenTheyNeedIt) {
     const struct {
         int language;
         const char *text, *font;
@@ -160,7 +160,7 @@ TEST_F(Texts, choose_the_font_of_the_language_only_when_they_need_it) {
     }
 }
 
-TEST_F(Texts, are_split_into_lines_of_about_the_same_length) {
+TEST_F(Texts, AreSplitIntoLinesOfAboutTheSameLength) {
     const struct {
         int language, lines;
         const char *text, *split;
@@ -183,7 +183,7 @@ TEST_F(Texts, are_split_into_lines_of_about_the_same_length) {
     }
 }
 
-TEST(Numbers, are_grouped_by_thousands) {
+TEST(Numbers, AreGroupedByThousands) {
     const struct {
         int number;
         const char* text;

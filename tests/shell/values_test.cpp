@@ -1,13 +1,13 @@
 #include "game/shell/values.h"
 
-#include <gmock/gmock.h>
-
-#include <climits>
-
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/settings.h"
 #include "game/economy/game_config.h"
+
+#include <gmock/gmock.h>
+
+#include <climits>
 
 using testing::ElementsAre;
 

@@ -1,14 +1,14 @@
 // Every level that the build made, as the game reads it.
-#include <gtest/gtest.h>
-
-#include <map>
-#include <set>
-
 #include "engine/files.h"
 #include "engine/log.h"
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
 
 namespace {
 
