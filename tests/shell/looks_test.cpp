@@ -3,6 +3,7 @@
 #include "engine/stage.h"
 #include "engine/widgets.h"
 #include "game/economy/game_config.h"
+#include "game/shell/frame_animation.h"
 #include "game/shell/grey_look.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
@@ -81,6 +82,28 @@ TEST(GreyLook, CopiesWhatTheSpriteShows) {
     EXPECT_EQ(grey->toWorld({100, 102}), coin.toWorld({100, 102}));
     EXPECT_TRUE(grey->shader());
     EXPECT_FALSE(grey->parent());
+}
+
+TEST(FlickBook, TurnsItsPages) {
+    files::setRoot(CONTENT_FOLDER);
+    stage::replace(std::make_unique<Scene>());
+    const std::string plates = "east/jumper/menu_bg13_ui_";
+    addAnimation(plates, 4, 0.1f, "from the third", 2);
+    addReverseDirty(plates, 3, 0.1f, "backwards");
+    auto pages = [&](const char* name) {
+        Sprite* shown = addChildByCenterPoint(stage::scene(), "ui/coin.png", {});
+        shown->run(playAnimation(name));
+        std::string seen;
+        for (std::string last = shown->picture(); shown->hasActions(); last = shown->picture()) {
+            stage::step();
+            if (shown->picture() != last) seen += shown->picture()[plates.size()];
+        }
+        return seen;
+    };
+    EXPECT_EQ(pages("from the third"), "3412");
+    EXPECT_EQ(pages("backwards"), "321");
+    EXPECT_EQ(pages("no such book"), "");
+    stage::clear();
 }
 
 TEST(Places, OfRowsAndCurves) {
