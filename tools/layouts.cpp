@@ -3,7 +3,6 @@
 #include "tools/maker.h"
 
 #include <cstdio>
-#include <fstream>
 #include <map>
 #include <sstream>
 
@@ -75,13 +74,6 @@ void makeLayouts(const Folders& folders) {
         complaints.insert(complaints.end(), source.complaints().begin(), source.complaints().end());
         for (const std::string& complaint : complaints) std::fprintf(stderr, "%s\n", complaint.c_str());
         if (!complaints.empty()) fail(std::to_string(complaints.size()) + " mistakes in layouts");
-
-        // What is no longer made would go on working here and nowhere else.
-        std::ifstream before(folders.out / "stamps" / "layouts");
-        std::string line;
-        std::getline(before, line);
-        while (std::getline(before, line))
-            if (!made.contains(line)) fs::remove(folders.out / line);
 
         std::vector<fs::path> written;
         for (const auto& [name, one] : made) {

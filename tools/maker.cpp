@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <set>
 #include <sstream>
 #include <thread>
 
@@ -69,17 +70,25 @@ void whenChanged(const Folders& folders, const std::string& key, const std::vect
 
     // The stamp holds the hash, then the files that were made.
     fs::path stamp = folders.out / "stamps" / key;
+    std::set<std::string> before;
     if (std::ifstream in(stamp); in) {
         std::uint64_t old = 0;
         in >> old;
         in.ignore();
-        bool whole = old == hash;
-        for (std::string made; whole && std::getline(in, made);) whole = fs::exists(folders.out / made);
-        if (whole) return;
+        for (std::string made; std::getline(in, made);) before.insert(made);
+        if (old == hash && std::all_of(before.begin(), before.end(),
+                                       [&](const std::string& made) { return fs::exists(folders.out / made); }))
+            return;
     }
     std::ostringstream text;
     text << hash << '\n';
-    for (const fs::path& made : make()) text << made.lexically_relative(folders.out).string() << '\n';
+    for (const fs::path& made : make()) {
+        std::string name = made.lexically_relative(folders.out).string();
+        text << name << '\n';
+        before.erase(name);
+    }
+    // What is no longer made would go on working here and nowhere else.
+    for (const std::string& gone : before) fs::remove(folders.out / gone);
     writeFile(stamp, text.str());
 }
 

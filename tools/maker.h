@@ -24,8 +24,9 @@ void writeFile(const std::filesystem::path& file, const std::string& content);
 
 std::uint64_t fingerprint(const std::string& bytes, std::uint64_t before = 14695981039346656037u);
 
-// Runs `make` only when the content of an input, the version, or this program itself has changed since the last time
-// that it went through, or when one of the outputs is gone. `make` returns the files that it wrote.
+// Runs `make` only when an input or this program itself has changed since the last time that it went through, or when
+// one of the outputs is gone. `make` returns the files that it wrote; those of the last time that are no longer among
+// them are removed.
 void whenChanged(const Folders& folders, const std::string& key, const std::vector<std::filesystem::path>& inputs,
                  const std::function<std::vector<std::filesystem::path>()>& make);
 

@@ -8,6 +8,7 @@
 #include <array>
 #include <cmath>
 #include <map>
+#include <set>
 #include <sstream>
 
 namespace fs = std::filesystem;
@@ -85,6 +86,7 @@ std::vector<Recipe> readRecipes(const fs::path& recipesFile, const fs::path& nam
         }
     }
     std::istringstream names(readFile(namesFile));
+    std::set<std::string> taken;
     int number = 0;
     for (std::string row; std::getline(names, row);) {
         ++number;
@@ -92,9 +94,10 @@ std::vector<Recipe> readRecipes(const fs::path& recipesFile, const fs::path& nam
         std::istringstream cells(row);
         std::string name, recipe;
         cells >> name >> recipe;
+        const std::string place = namesFile.string() + ":" + std::to_string(number) + ": ";
         auto found = byName.find(recipe);
-        if (found == byName.end())
-            fail(namesFile.string() + ":" + std::to_string(number) + ": there is no recipe \"" + recipe + "\"");
+        if (found == byName.end()) fail(place + "there is no recipe \"" + recipe + "\"");
+        if (!taken.insert(name).second) fail(place + name + " is there twice");
         recipes[found->second].files.push_back(name);
     }
     for (const Recipe& recipe : recipes) {
