@@ -99,7 +99,7 @@ bool JsonLevel::read() {
 
     level.starScores = starThresholds(numberAt(member(root_, "sl"), 2, 0));
     completeColours(number(root_, "c"));
-    level.boosterFills = {draft_.number >= 5 ? 20.f : 0, 0, draft_.number >= 11 ? 7.f : 0, 0};
+    level.boosterFills = chargeMeters(draft_.number, false, draft_.number >= 11);
     return !level.bubbleCoinfigDatas.empty() || draft_.isDamaged("no bubbles");
 }
 
@@ -110,9 +110,7 @@ void JsonLevel::readShotColours() {
     const cJSON* entry;
     cJSON_ArrayForEach(entry, member(root_, "pq")) {
         int colour = cJSON_IsNumber(entry) ? LevelXmlSyntax::getColorByAtomicProfile(entry->valueint) : 0;
-        if (colour == BubbleColors::None) continue;
-        level.orderColors.push_back(colour);
-        level.tmpColors.push_back(colour);
+        if (colour != BubbleColors::None) shootFirst(level, colour);
     }
 }
 

@@ -109,7 +109,7 @@ bool parseKeywordLines(LevelDraft& draft, std::string_view text, LevelSource sou
     }
 
     if (!dialect.ownStars) level.starScores = {33, 66, 100};
-    level.boosterFills = {draft.number >= 5 ? 20.f : 0, 0, draft.number >= 11 ? 7.f : 0, 0};
+    level.boosterFills = chargeMeters(draft.number, false, draft.number >= 11);
     takeColoursFromBoard(level);
     if (level.bubbles.empty()) return draft.isDamaged("no rows of bubbles");
 

@@ -94,3 +94,12 @@ std::vector<int> numbers(std::string_view text, char separator) {
 std::vector<int> starThresholds(int forThreeStars) {
     return {forThreeStars / 3, static_cast<int>(2LL * forThreeStars / 3), forThreeStars};
 }
+
+std::vector<float> chargeMeters(int level, bool second, bool third) {
+    return {level >= 5 ? 20.f : 0, second ? 10.f : 0, third ? 7.f : 0, 0};
+}
+
+void shootFirst(LevelContent& level, int colour) {
+    level.orderColors.push_back(colour);
+    level.tmpColors.push_back(colour);
+}

@@ -49,4 +49,6 @@ bool publish(LevelDraft& draft, const std::string& name);
 std::vector<std::string_view> split(std::string_view text, char separator);  // empty pieces stay
 std::vector<int> numbers(std::string_view text, char separator);
 std::vector<int> starThresholds(int forThreeStars);
+std::vector<float> chargeMeters(int level, bool second, bool third);  // the first is there from level 5 on
+void shootFirst(LevelContent& level, int colour);                     // after those that are named already
 void takeColoursFromBoard(LevelContent& level);

@@ -18,16 +18,20 @@ std::string lineUnlessEmpty(const std::string& tag, const auto& values) {
     return values.empty() ? "" : line(tag, joined(values));
 }
 
+// What every written level begins with.
+std::string goalSizeAndShots(const LevelContent& level, int mode, int columns) {
+    auto stars = level.starScores;
+    stars.resize(3);
+    return line("M", std::to_string(mode)) + line("S", joined(std::vector{columns, level.cy})) +
+           line("L", joined(std::vector{0, level.bottomBubbleCounts})) + line("ST", joined(stars));
+}
+
 }  // namespace
 
 std::string tagLineSettings(const LevelContent& level, int mode, int columns) {
-    auto stars = level.starScores;
-    stars.resize(3);
     auto meter = level.boosterFills.size() > 1 ? level.boosterFills[1] : 0;
-    std::string text = line("M", std::to_string(mode)) + line("S", joined(std::vector{columns, level.cy})) +
-                       line("L", joined(std::vector{0, level.bottomBubbleCounts})) + line("ST", joined(stars)) +
-                       lineUnlessEmpty("RC", level.randomColors) + line("W", meter > 0 ? "1" : "0") +
-                       lineUnlessEmpty("OC", level.tmpColors);
+    std::string text = goalSizeAndShots(level, mode, columns) + lineUnlessEmpty("RC", level.randomColors) +
+                       line("W", meter > 0 ? "1" : "0") + lineUnlessEmpty("OC", level.tmpColors);
     for (int i = 0; i < LevelContent::ColourSets; ++i)
         text += lineUnlessEmpty("R" + std::to_string(i), level.mirrowenRandomColors[i]);
     return text + line("RG", joined(level.mirrowenRandomIsGlobal));
@@ -69,12 +73,8 @@ void LevelXmlSyntax::writeWildcardDataSecretaryFile10(int level) {
 }
 
 void LevelXmlSyntax::writeLevelDataToFile12(int level, bool secondMeter, const std::vector<int>& shotColours) {
-    auto stars = starScores;
-    stars.resize(3);
-    std::string text = line("M", std::to_string(mode)) + line("S", joined(std::vector{cx, cy})) +
-                       line("L", joined(std::vector{0, bottomBubbleCounts})) + line("ST", joined(stars)) +
-                       line("SL", "0") + lineUnlessEmpty("RC", randomColors) + line("W", secondMeter ? "1" : "0") +
-                       lineUnlessEmpty("OC", shotColours);
+    std::string text = goalSizeAndShots(content, mode, cx) + line("SL", "0") + lineUnlessEmpty("RC", randomColors) +
+                       line("W", secondMeter ? "1" : "0") + lineUnlessEmpty("OC", shotColours);
     for (const auto& bubble : bubbleDatas) text += tagLine(bubble);
     engine::files::write("levelsKingdomUn/level" + std::to_string(level), text);
 }

@@ -41,19 +41,10 @@ std::vector<int> list(const cJSON* array) {
     return values;
 }
 
-std::vector<float> usualMeters(int level, int thirdFrom, bool second = false) {
-    return {level >= 5 ? 20.f : 0, second ? 10.f : 0, level >= thirdFrom ? 7.f : 0, 0};
-}
-
 void append(LevelDraft& draft, const BubbleData& bubble) {
     if (bubble.grid_y < 0 || bubble.grid_y >= LevelContent::MaxRows) return draft.fault("a bubble outside the board");
     draft.level.cy = std::max(draft.level.cy, bubble.grid_y + 1);
     draft.level.bubbleDatas.push_back(bubble);
-}
-
-void shootFirst(LevelContent& level, int colour) {
-    level.orderColors.push_back(colour);
-    level.tmpColors.push_back(colour);
 }
 
 // The third number of the score file that belongs to a level.
@@ -152,7 +143,7 @@ bool LevelXmlSyntax::ToiletBubbleLevelPrimaryJson(int level) {
         if (code == 1 || code == 2 || code == 5) shootFirst(fresh, code);
         if (code == 4) shootFirst(fresh, BubbleColors::Green);
     }
-    fresh.boosterFills = usualMeters(level, 11);
+    fresh.boosterFills = chargeMeters(level, false, level >= 11);
     publish(draft, otherFile(level));
     writeLevelDataToFile12(level, false, tmpColors);
     return true;
@@ -190,7 +181,7 @@ bool LevelXmlSyntax::ActionBubbleLevelJson(int level) {
         auto* chance = member(document.get(), key);
         if (cJSON_IsNumber(chance) && chance->valuedouble > 0) fresh.randomColors.push_back(colour);
     }
-    fresh.boosterFills = usualMeters(level, 11);
+    fresh.boosterFills = chargeMeters(level, false, level >= 11);
     return publish(draft, otherFile(level));
 }
 
@@ -283,7 +274,7 @@ bool LevelXmlSyntax::ProgrammerBubbleLevelSerializeXml(int level) {
         append(draft, bubble);
     }
     fresh.startLine = fresh.cy % 2 == 0 ? 1 : 0;
-    fresh.boosterFills = usualMeters(level, 8, root.DoubleAttribute("horzFill") > 0);
+    fresh.boosterFills = chargeMeters(level, root.DoubleAttribute("horzFill") > 0, level >= 8);
     // The text counts the rows as this file does, and is read with the same shift.
     auto narrow = tagLineTextOfTenColumns(fresh);
     draft.startRecordsInRow(fresh.startLine);

@@ -79,6 +79,6 @@ bool parseTagLines(LevelDraft& draft, std::string_view text) {
     level.startLine = startLine != -1 ? startLine : level.cy % 2 == 0 ? 1 : 0;
     draft.startRecordsInRow(level.startLine);
 
-    level.boosterFills = {draft.number >= 5 ? 20.f : 0, secondMeter ? 10.f : 0, draft.number >= 8 ? 7.f : 0, 0};
+    level.boosterFills = chargeMeters(draft.number, secondMeter, draft.number >= 8);
     return !level.bubbleDatas.empty() || draft.isDamaged("no bubbles");
 }

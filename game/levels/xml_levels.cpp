@@ -162,7 +162,7 @@ bool XmlLevel::read(const XMLElement* root) {
         draft_.repeatRows(period_, copies_);
     }
     draft_.fillGems(gems, wantedGems_);
-    level_.boosterFills = {draft_.number >= 5 ? 20.f : 0, secondMeter_ ? 10.f : 0, thirdMeter_ ? 7.f : 0, 0};
+    level_.boosterFills = chargeMeters(draft_.number, secondMeter_, thirdMeter_);
     return !level_.bubbleCoinfigDatas.empty() || draft_.isDamaged("no bubbles");
 }
 
@@ -256,9 +256,7 @@ void XmlLevel::readShotColours(std::string_view text) {
     for (auto entry : split(text, ';')) {
         // Here, and only here, D is purple.
         int colour = entry.size() != 1 ? 0 : entry == "D" ? BubbleColors::Purple : letterColour(entry[0]);
-        if (colour == BubbleColors::None) continue;
-        level_.orderColors.push_back(colour);
-        level_.tmpColors.push_back(colour);
+        if (colour != BubbleColors::None) shootFirst(level_, colour);
     }
 }
 
