@@ -1,12 +1,14 @@
 // Writes the fonts that the game asks for: small text files that list font files, and these, cut down to the characters
 // that the texts use.
 #include "engine/fonts.h"
+#include "game/shell/values.h"
 #include "tools/maker.h"
 #include "tools/tables.h"
 
 #include <hb-subset.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <set>
 
@@ -141,7 +143,7 @@ void makeFonts(const Folders& folders) {
             auto add = [&](std::size_t i) {
                 if (std::find(order.begin(), order.end(), i) == order.end()) order.push_back(i);
             };
-            for (const std::string& wanted : cut(row.cells[fonts.column("faces")], ' ')) {
+            for (const std::string& wanted : DislikeString(row.cells[fonts.column("faces")], " ", false)) {
                 std::size_t i = 0;
                 while (i < faces.rows.size() && faces.rows[i].cells[name] != wanted) ++i;
                 if (i == faces.rows.size())

@@ -1,8 +1,6 @@
 // The asset builder: make_assets ASSETS OUT [KIND...]. Without a kind it makes all of them; only what changed is made.
 #include "tools/maker.h"
 
-#include <algorithm>
-#include <cstdio>
 #include <cstring>
 
 int levelSheet(int count, char** words);

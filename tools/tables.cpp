@@ -1,20 +1,11 @@
 #include "tools/tables.h"
 
+#include "game/shell/values.h"
 #include "tools/maker.h"
 
 #include <algorithm>
 #include <set>
 #include <sstream>
-
-std::vector<std::string> cut(const std::string& text, char separator) {
-    std::vector<std::string> pieces;
-    for (std::size_t from = 0;;) {
-        std::size_t end = std::min(text.find(separator, from), text.size());
-        pieces.push_back(text.substr(from, end - from));
-        if (end == text.size()) return pieces;
-        from = end + 1;
-    }
-}
 
 std::size_t Table::column(const std::string& name) const {
     auto found = std::find(columns.begin(), columns.end(), name);
@@ -30,7 +21,7 @@ Table readTable(const std::filesystem::path& file) {
         ++number;
         if (!line.empty() && line.back() == '\r') line.pop_back();
         if (line.empty() || line[0] == '#') continue;
-        auto cells = cut(line, '\t');
+        auto cells = DislikeString(line, "\t", false);
         if (table.columns.empty()) {
             table.columns = std::move(cells);
             std::set<std::string> different(table.columns.begin(), table.columns.end());

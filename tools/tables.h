@@ -18,4 +18,3 @@ struct Table {
 };
 
 Table readTable(const std::filesystem::path& file);
-std::vector<std::string> cut(const std::string& text, char separator);
