@@ -302,6 +302,7 @@ public:
         // The phone may have reported before it was known where the player's things are.
         const std::vector<Arrival> early = std::exchange(arrivals_, best.arrivals);
         lastArrival_ = arrivals_.empty() ? 0 : arrivals_.back().id;
+        taken_ = 0;  // the numbers start anew
         for (const Arrival& arrival : early) arrivals_.push_back({++lastArrival_, arrival.key, arrival.amount, false});
         if (!best.whole)  // whatever can still be read in either
             for (const Contents& other : found) values.insert(other.values.begin(), other.values.end());

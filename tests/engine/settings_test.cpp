@@ -140,6 +140,14 @@ TEST_F(Settings, WhatThePhoneAddsIsCountedExactlyOnce) {
         settings::addFromOutside("sum", 1);
     });
     EXPECT_EQ(settings::getInt("sum"), 11);
+    // Not taken over yet when another value is committed, in a store that was closed and opened again.
+    inKilledProcess([] {
+        settings::addFromOutside("sum", 1);
+        settings::setInt("other", 1);
+        settings::commit();
+    });
+    EXPECT_EQ(settings::getInt("sum"), 12);
+    settings::setInt("sum", 11);
 
     settings::close();
     EXPECT_TRUE(settings::addFromOutside("sum", 1));  // before the game has started
