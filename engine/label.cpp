@@ -2,7 +2,6 @@
 
 #include "engine/fonts_glyphs.h"
 
-
 namespace engine {
 
 namespace {
@@ -143,10 +142,7 @@ void Label::draw(Painter& painter, const Transform& at, Color tint) const {
         for (const Letter& letter : letters) {
             const GlyphPicture& on = *letter.picture;
             const Rect& box = letter.box;
-            auto corner = [&](float x, float y, float u, float v) {
-                Vec2 world = at.apply({x, y});
-                return Vertex{world.x, world.y, at.depth({x, y}), u, v, packedColor};
-            };
+            auto corner = [&](float x, float y, float u, float v) { return vertexAt(at, {x, y}, u, v, packedColor); };
             painter.quad(*on.page, {corner(box.x, box.y, on.left, on.bottom),
                                     corner(box.x + box.width, box.y, on.right, on.bottom),
                                     corner(box.x + box.width, box.y + box.height, on.right, on.top),

@@ -7,7 +7,6 @@
 #include <cstdint>
 #include <memory>
 #include <span>
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -24,6 +23,12 @@ struct Vertex {
 inline std::uint32_t packed(Color c) {
     auto pre = [&](int v) { return static_cast<std::uint32_t>((v * c.a + 127) / 255); };
     return pre(c.r) | pre(c.g) << 8 | pre(c.b) << 16 | static_cast<std::uint32_t>(c.a) << 24;
+}
+
+// The point `at` of a node that stands in the world as `placed` says.
+inline Vertex vertexAt(const Transform& placed, Vec2 at, float u, float v, std::uint32_t color) {
+    const Vec2 world = placed.apply(at);
+    return {world.x, world.y, placed.depth(at), u, v, color};
 }
 
 enum class Blend : std::uint8_t { Normal, Additive };

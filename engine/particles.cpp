@@ -41,7 +41,6 @@ struct Particle {
     const Picture* picture;
 };
 
-
 }  // namespace
 
 struct Particles::State {
@@ -160,19 +159,14 @@ void Particles::draw(Painter& painter, const Transform& own, Color tint) const {
         if (size <= 0 || !color.a) continue;
 
         const Picture& picture = *p.picture;
-        Size page = picture.page->size();
         const Rect& area = picture.area;
-        float left = area.x / page.width, right = (area.x + area.width) / page.width;
-        float top = area.y / page.height, bottom = (area.y + area.height) / page.height;
+        const auto [left, top, right, bottom] = picture.onPage();
         // `size` is the width of the whole picture; half the cut-out around its middle is near enough.
         float scale = size / std::max(1.0f, picture.size.width) / picture.pixels / 2;
         float sin = std::sin(p.turned * kDegree), cos = std::cos(p.turned * kDegree);
         Vec2 x = Vec2{cos, -sin} * (area.width * scale), y = Vec2{sin, cos} * (area.height * scale);
         std::uint32_t packedColor = packed(color);
-        auto corner = [&](Vec2 at, float u, float v) {
-            Vec2 w = t.apply(at);
-            return Vertex{w.x, w.y, t.depth(at), u, v, packedColor};
-        };
+        auto corner = [&](Vec2 at, float u, float v) { return vertexAt(t, at, u, v, packedColor); };
         painter.quad(*picture.page,
                      {corner(p.at - x - y, left, bottom), corner(p.at + x - y, right, bottom),
                       corner(p.at + x + y, right, top), corner(p.at - x + y, left, top)},

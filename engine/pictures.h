@@ -15,6 +15,15 @@ struct Picture {
     Vec2 offset;        // of the cut-out, from the lower left of the whole
     float pixels = 1;   // page pixels per design point
     float border[4] = {0, 0, 0, 0};  // left, bottom, right, top, in points: what must not stretch
+
+    struct Edges {
+        float left, top, right, bottom;
+    };
+    Edges onPage() const {  // of the area, 0 to 1
+        const Size whole = page->size();
+        return {area.x / whole.width, area.y / whole.height, (area.x + area.width) / whole.width,
+                (area.y + area.height) / whole.height};
+    }
 };
 
 }  // namespace engine

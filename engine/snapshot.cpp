@@ -12,10 +12,7 @@ public:
 
     void draw(Painter& painter, const Transform& t, Color tint) const override {
         if (!picture_ || !tint.a) return;
-        auto corner = [&](Vec2 at, float u, float v) {
-            Vec2 w = t.apply(at);
-            return Vertex{w.x, w.y, t.depth(at), u, v, packed(tint)};
-        };
+        auto corner = [&](Vec2 at, float u, float v) { return vertexAt(t, at, u, v, packed(tint)); };
         Size s = size();
         painter.quad(*picture_, {corner({0, 0}, 0, 1), corner({s.width, 0}, 1, 1), corner({s.width, s.height}, 1, 0),
                                  corner({0, s.height}, 0, 0)});

@@ -59,8 +59,7 @@ void mirror(Axis& axis, float size) {
 }
 
 Vertex vertex(const Transform& t, const Cut& x, const Cut& y, std::uint32_t color) {
-    Vec2 at = t.apply({x.at, y.at});
-    return {at.x, at.y, t.depth({x.at, y.at}), x.texture, y.texture, color};
+    return vertexAt(t, {x.at, y.at}, x.texture, y.texture, color);
 }
 
 // The picture's part of a turn around `middle`, clockwise from the top, as triangles.
@@ -118,8 +117,6 @@ bool Sprite::setPicture(std::string_view name) {
     return found != nullptr;
 }
 
-Size Sprite::size() const { return Node::size(); }
-
 void Sprite::setSize(Size s) {
     sized_ = true;
     Node::setSize(s);
@@ -128,12 +125,13 @@ void Sprite::setSize(Size s) {
 void Sprite::draw(Painter& painter, const Transform& t, Color tint) const {
     if (!picture_ || !tint.a) return;
     const Picture& p = *picture_;
-    Size page = p.page->size(), box = Node::size();
+    const Size box = size();
+    const auto [left, top, right, bottom] = p.onPage();
     float width = p.area.width / p.pixels, height = p.area.height / p.pixels;
     Axis x = layOver(p.offset.x, p.offset.x + width, p.size.width, box.width, p.border[0], p.border[2],
-                     p.area.x / page.width, (p.area.x + p.area.width) / page.width);
+                     left, right);
     Axis y = layOver(p.offset.y, p.offset.y + height, p.size.height, box.height, p.border[1], p.border[3],
-                     (p.area.y + p.area.height) / page.height, p.area.y / page.height);
+                     bottom, top);
     if (shownPart_ < 1) {
         if (shownPart_ <= 0) return;
         keepUpTo(x, box.width * shownPart_);
@@ -148,11 +146,10 @@ void Sprite::draw(Painter& painter, const Transform& t, Color tint) const {
     }
     for (int row = 1; row < y.count; ++row)
         for (int column = 1; column < x.count; ++column) {
-            const Cut &left = x.cuts[column - 1], &right = x.cuts[column];
-            const Cut &low = y.cuts[row - 1], &high = y.cuts[row];
+            const Cut &x0 = x.cuts[column - 1], &x1 = x.cuts[column], &y0 = y.cuts[row - 1], &y1 = y.cuts[row];
             painter.quad(*p.page,
-                         {vertex(t, left, low, color), vertex(t, right, low, color), vertex(t, right, high, color),
-                          vertex(t, left, high, color)},
+                         {vertex(t, x0, y0, color), vertex(t, x1, y0, color), vertex(t, x1, y1, color),
+                          vertex(t, x0, y1, color)},
                          blend_, shader_.get());
         }
 }

@@ -22,7 +22,6 @@ public:
     bool setPicture(std::string_view name);
     const std::string& picture() const { return pictureName_; }
 
-    Size size() const override;
     void setSize(Size s) override;  // stretches; pictures with a border that must not stretch keep it
     void setFlip(bool x, bool y) { flipX_ = x; flipY_ = y; }
     void setBlend(Blend blend) { blend_ = blend; }
@@ -36,10 +35,8 @@ public:
 
     void draw(Painter&, const Transform&, Color) const override;
 
-protected:
-    const Picture* picture_ = nullptr;
-
 private:
+    const Picture* picture_ = nullptr;
     std::string pictureName_;
     std::shared_ptr<Shader> shader_;
     float shownPart_ = 1, shownTurn_ = 1;

@@ -3,8 +3,8 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/motion.h"
-#include "engine/painter.h"
 #include "engine/settings.h"
+#include "engine/sprite.h"
 
 #include <limits>
 #include <mutex>
@@ -20,30 +20,10 @@ namespace engine::stage {
 
 namespace {
 
-// A soft dark curtain over everything, between two scenes.
-class Veil : public Node {
-public:
-    explicit Veil(float dark) {
-        setSize(designSize());
-        setColor({24, 18, 48});
-        setOpacity(static_cast<int>(dark * 255));
-        setGlobalZ(std::numeric_limits<int>::max());
-    }
-    void draw(Painter& painter, const Transform& at, Color color) const override {
-        const Size box = size();
-        auto corner = [&](float x, float y) {
-            const Vec2 p = at.apply({x, y});
-            return Vertex{p.x, p.y, 0, 0.5f, 0.5f, packed(color)};
-        };
-        painter.quad(painter.white(),
-                     {corner(0, 0), corner(box.width, 0), corner(box.width, box.height), corner(0, box.height)});
-    }
-};
-
 struct Stage {
     Size size{720, 1280};
     std::unique_ptr<Scene> scene, leaving;
-    std::unique_ptr<Veil> veil;  // kept until the next draw: painters remember nodes while they draw
+    std::unique_ptr<Node> veil;  // kept until the next draw: painters remember nodes while they draw
     float faded = 0, fadeSeconds = 0;
     bool ended = false, stepping = false;
     long steps = 0;
@@ -127,7 +107,10 @@ void draw(Painter& painter) {
     const Scene* shown = part < 0.5f ? it().leaving.get() : it().scene.get();
     if (shown) shown->visit(painter, {}, {});
     if (part >= 1) return;
-    it().veil = std::make_unique<Veil>(1 - std::fabs(2 * part - 1));
+    // A soft dark curtain over everything.
+    const float dark = 1 - std::fabs(2 * part - 1);
+    it().veil = std::make_unique<ColorBox>(Color{24, 18, 48, static_cast<std::uint8_t>(dark * 255)}, designSize());
+    it().veil->setGlobalZ(std::numeric_limits<int>::max());
     it().veil->visit(painter, {}, {});
 }
 

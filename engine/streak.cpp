@@ -32,11 +32,7 @@ void Streak::draw(Painter& painter, const Transform& t, Color tint) const {
     if (!places.empty() && places.back().at != position()) places.push_back({position(), 0});
     if (places.size() < 2) return;
 
-    Size page = picture_->page->size();
-    const Rect& area = picture_->area;
-    float left = area.x / page.width, right = (area.x + area.width) / page.width;
-    float top = area.y / page.height, bottom = (area.y + area.height) / page.height;
-
+    const auto [left, top, right, bottom] = picture_->onPage();
     Vertex before[2] = {};
     for (std::size_t i = 0; i < places.size(); ++i) {
         Vec2 way = places[std::min(i + 1, places.size() - 1)].at - places[i ? i - 1 : 0].at;
@@ -50,8 +46,7 @@ void Streak::draw(Painter& painter, const Transform& t, Color tint) const {
         auto vertex = [&](Vec2 inParent, float u) {
             Vec2 own{};
             local().invert(inParent, own);  // the trail stays where it is while the node moves, turns and grows
-            Vec2 at = t.apply(own);
-            return Vertex{at.x, at.y, t.depth(own), u, v, packed(color)};
+            return vertexAt(t, own, u, v, packed(color));
         };
         Vertex now[2] = {vertex(places[i].at + side, left), vertex(places[i].at - side, right)};
         if (i) painter.quad(*picture_->page, {before[0], before[1], now[1], now[0]}, blend_);
