@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <string_view>
 
 namespace engine {
 
@@ -42,6 +43,9 @@ struct Color {
         return {mul(r, o.r), mul(g, o.g), mul(b, o.b), mul(a, o.a)};
     }
 };
+
+// "#rrggbb" or "#rrggbbaa". False, and `out` as it was, for anything else.
+bool parseColor(std::string_view text, Color& out);
 
 // An affine map of space, three rows of four: most nodes stay in the plane z = 0, which is the design area; a few
 // (confetti, dice) turn out of it, and one perspective projection draws them all.

@@ -1,7 +1,6 @@
 #include "engine/layout_file.h"
 
 #include "engine/files.h"
-#include "engine/label.h"
 #include "engine/layout_attributes.h"
 #include "engine/log.h"
 
@@ -9,7 +8,6 @@
 
 #include <cstdlib>
 #include <cstring>
-#include <sstream>
 #include <unordered_map>
 
 using tinyxml2::XMLElement;
@@ -45,13 +43,10 @@ bool numbers(std::string_view text, int least, int most, float* out) {
     }
 }
 
-// "#rrggbb" or "#rrggbbaa", as 0 to 255.
 bool color(std::string_view text, float* out) {
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return false;
-    if (text.find_first_not_of("0123456789abcdefABCDEF", 1) != text.npos) return false;
-    out[3] = 255;
-    for (std::size_t i = 0; i * 2 + 1 < text.size(); ++i)
-        out[i] = static_cast<float>(std::strtol(std::string(text.substr(i * 2 + 1, 2)).c_str(), nullptr, 16));
+    Color read;
+    if (!parseColor(text, read)) return false;
+    out[0] = read.r, out[1] = read.g, out[2] = read.b, out[3] = read.a;
     return true;
 }
 

@@ -53,11 +53,9 @@ bool parse(const std::string& text, std::vector<Color>& out) {
     std::vector<Color> read;
     std::istringstream words(text);
     for (std::string word; words >> word;) {
-        char* end = nullptr;
-        unsigned long rgb = word.size() == 7 && word[0] == '#' ? std::strtoul(word.c_str() + 1, &end, 16) : 0;
-        if (!end || *end) return false;
-        auto byte = [&](int shift) { return static_cast<std::uint8_t>(rgb >> shift & 0xff); };
-        read.push_back({byte(16), byte(8), byte(0), 255});
+        Color color;
+        if (word.size() != 7 || !parseColor(word, color)) return false;  // opacity has an attribute of its own
+        read.push_back(color);
     }
     if (read.empty()) return false;
     out = std::move(read);

@@ -146,6 +146,7 @@ TEST_F(ParticlesTest, FaultsInAFileAreNamedWithTheirLine) {
         {"typo", "<particles picture='dot'>\n<emit burts='3'/></particles>", "typo:2: <emit> has no burts", true},
         {"number", "<particles picture='dot'><emit burst='3~x'/></particles>", "number:1:", true},
         {"colour", "<particles picture='dot'><start color='#12'/></particles>", "colour:1:", true},
+        {"sign", "<particles picture='dot'><start color='#-12345'/></particles>", "sign:1:", true},
         {"blank", "<particles/>", "expected a picture", true},
     };
     for (const auto& c : cases) {
