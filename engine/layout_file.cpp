@@ -296,6 +296,14 @@ private:
         }
     }
 
+    // The place of the path among those that are moved.
+    static std::size_t targetOf(const std::string& path, Moves& out) {
+        const auto known = std::find(out.paths.begin(), out.paths.end(), path);
+        const auto index = static_cast<std::size_t>(known - out.paths.begin());
+        if (known == out.paths.end()) out.paths.push_back(path);
+        return index;
+    }
+
     void move(const XMLElement& e, const std::string& below, const NodeSpec& root, Moves& out) {
         std::string path = below;
         if (const char* node = e.Attribute("node")) path += (path.empty() ? "" : "/") + std::string(node);
@@ -306,10 +314,7 @@ private:
             complain_(e, "there is no node \"" + path + "\" to move");
             return;
         }
-        std::size_t index = 0;
-        while (index < out.paths.size() && out.paths[index] != path) ++index;
-        if (index == out.paths.size()) out.paths.push_back(path);
-
+        const std::size_t index = targetOf(path, out);
         for (const auto* a = e.FirstAttribute(); a; a = a->Next()) {
             std::string name = a->Name();
             if (name == "node") continue;
@@ -441,12 +446,10 @@ private:
         for (auto& clip : out.clips)
             for (const Rest& rest : all) {
                 Moves& m = clip.moves;
-                std::size_t target = 0;
-                while (target < m.paths.size() && m.paths[target] != rest.path) ++target;
+                const std::size_t target = targetOf(rest.path, m);
                 bool moved = false;
                 for (const Track& t : m.tracks) moved = moved || (t.target == target && t.property == rest.property);
                 if (moved) continue;
-                if (target == m.paths.size()) m.paths.push_back(rest.path);
                 Key key = rest.key;
                 if (rest.property == Property::Picture) {
                     key.value[0] = static_cast<float>(m.pictures.size());
@@ -463,16 +466,14 @@ private:
             {Property::Anchor, "anchor"}};
         Key key;
         const float one[3] = {1, 1, 0}, full[3] = {255, 255, 255}, middle[3] = {0.5f, 0.5f, 0};
-        if (property == Property::Scale || property == Property::Visible) std::copy(one, one + 3, key.value);
+        if (property == Property::Scale) std::copy(one, one + 3, key.value);
         if (property == Property::Opacity || property == Property::Color) std::copy(full, full + 3, key.value);
         if (property == Property::Anchor) std::copy(middle, middle + 3, key.value);
         for (const auto& [which, name] : names)
             for (const Setting& s : node.settings)
                 if (which == property && std::strcmp(s.what->name, name) == 0)
                     std::copy(s.number, s.number + 3, key.value);
-        if (property == Property::Visible)
-            for (const Setting& s : node.settings)
-                if (std::strcmp(s.what->name, "hidden") == 0) key.value[0] = s.number[0] == 0;
+        if (property == Property::Visible) key.value[0] = 1 - key.value[0];  // the file tells what is hidden
         return key;
     }
 
