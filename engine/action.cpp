@@ -66,7 +66,7 @@ std::uint8_t blended(int from, int to, float part) {
 }
 
 // What takes no time.
-class Instant : public ActionSpec, public std::enable_shared_from_this<Instant> {
+class Instant : public ActionSpec {
 public:
     explicit Instant(std::function<void(Node&)> what) : what_(std::move(what)) {}
     std::unique_ptr<ActionRun> begin() const override { return std::make_unique<Run>(*this); }

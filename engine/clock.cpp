@@ -62,8 +62,6 @@ void setRunning(double seconds) {
     theSet.on = true;
 }
 
-bool isSet() { return theSet.on; }
-
 void advance(double seconds) {
     if (!theSet.on) return;
     theSet.passed += seconds;

@@ -16,7 +16,6 @@ std::int64_t milliseconds();      // since the epoch
 std::int64_t processorClock();    // processor time of this process in microseconds; steps x 1/60 s on a set clock
 void set(const LocalTime& time);  // from now on time moves only with advance(); dayOfYear is worked out
 void setRunning(double seconds);  // as set(), to a moment `seconds` after the set one; used when a script goes on
-bool isSet();
 void advance(double seconds);     // called by stage::step()
 
 }  // namespace engine::clock

@@ -88,15 +88,10 @@ void Label::State::findLetters(int wanted) {
 Label::Label() : state_(std::make_unique<State>()) {}
 Label::~Label() = default;
 
-void Label::changed() {
-    state_->shaped = false;
-    Node::setSize({});  // the place of the anchor moves with the size
-}
-
 void Label::setText(std::string_view utf8) {
     if (state_->text == utf8) return;
     state_->text = utf8;
-    changed();
+    state_->shaped = false;
 }
 const std::string& Label::text() const { return state_->text; }
 
@@ -104,13 +99,13 @@ void Label::setFont(std::string_view file) {
     if (file.empty()) file = WesternFont;
     if (state_->font == file) return;
     state_->font = file;
-    changed();
+    state_->shaped = false;
 }
 const std::string& Label::font() const { return state_->font; }
 
 void Label::setFontSize(float points) {
     state_->points = std::max(points, 1.0f);
-    changed();
+    state_->shaped = false;
 }
 
 void Label::setTextColor(Color color) { state_->color = color; }
@@ -123,7 +118,7 @@ void Label::setOutline(Color color, float width) {
 
 void Label::setAlign(Align align) {
     state_->align = align;
-    changed();
+    state_->shaped = false;
 }
 
 Size Label::size() const {

@@ -34,7 +34,6 @@ public:
 
 private:
     struct State;
-    void changed();
 
     std::unique_ptr<State> state_;
     std::string fitBox_;

@@ -9,8 +9,6 @@
 #include "engine/timeline.h"
 #include "engine/widgets.h"
 
-#include <cstring>
-
 namespace engine {
 namespace {
 

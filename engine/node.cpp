@@ -194,7 +194,7 @@ const std::vector<Node*>& Node::drawOrder() const {
 // --- the look ---
 
 const Transform& Node::local() const {
-    // Pictures and texts may change their size without telling; the anchor hangs on it.
+    // A text finds out its size when it is asked; the anchor hangs on it.
     const Size box = anchor_ == Vec2{} ? Size{} : size();
     if (!dirty_ && box == placedSize_) return local_;
     dirty_ = false;
@@ -252,14 +252,11 @@ void Node::visit(Painter& painter, const Transform& parent, Color parentTint) co
     if (tint.a == 0) return;
     if (globalZ_ != 0 && painter.defer(globalZ_, *this, parent, parentTint)) return;
     const Transform own = parent * local();
-    visitChildren(painter, own, tint, true);
+    const auto& children = drawOrder();
+    std::size_t next = 0;
+    while (next < children.size() && children[next]->z_ < 0) children[next++]->visit(painter, own, tint);
     draw(painter, own, tint);
-    visitChildren(painter, own, tint, false);
-}
-
-void Node::visitChildren(Painter& painter, const Transform& own, Color tint, bool behind) const {
-    for (const Node* child : drawOrder())
-        if ((child->z_ < 0) == behind) child->visit(painter, own, tint);
+    while (next < children.size()) children[next++]->visit(painter, own, tint);
 }
 
 // --- over time ---

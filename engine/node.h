@@ -194,7 +194,6 @@ private:
     void end();  // the whole subtree, for good
     Motion& motion();
     Touching& touching();
-    void visitChildren(Painter& painter, const Transform& own, Color tint, bool behind) const;
 
     Node* parent_ = nullptr;
     Node* home_ = nullptr;

@@ -2,7 +2,6 @@
 
 #include "engine/node.h"
 
-#include <algorithm>
 #include <map>
 #include <memory>
 #include <vector>

@@ -9,7 +9,6 @@
 namespace engine {
 namespace {
 
-
 void set(Node& node, Property property, const float* v, const Moves& moves) {
     switch (property) {
         case Property::Position:

@@ -11,9 +11,8 @@ struct Folders {
     std::filesystem::path data;     // what belongs to the player
 };
 
-// The window must be open before the game starts, so that it can draw from the first step on.
 void open(const Folders& folders);
-void start();
+void start();  // needs no window yet
 void toBackground();
 void toForeground();
 // Until the player closes the window or the game ends. `alongside` is called before each step.
