@@ -19,6 +19,15 @@ Kinds kinds(std::initializer_list<int> list) {
     for (int kind : list) set.set(static_cast<std::size_t>(kind));
     return set;
 }
+using B = RelaxBubbleWhen;
+bool twoColoured(const B& b) { return b.type == T::Normal || b.type == T::DualColor; }
+bool helmetClosed(const B& b) { return b.items[I::Helmet] && b.helmetOpen == 0; }
+bool wrapped(const B& b) { return b.pandaBallState == 2 || b.ropeState == 2 || b.topVineState == 2; }
+// A link of an iron chain or of a vine: it shows no colour, and no match removes it.
+bool isLink(const B& b) {
+    bool iron = (b.subKind >= 16 && b.subKind <= 18) || (b.subKind >= 35 && b.subKind <= 40);
+    return iron || (b.vineCode != -1 && b.vineCode != 210);
+}
 bool in(const Kinds& set, int kind) { return kind >= 0 && kind < T::Count && set[static_cast<std::size_t>(kind)]; }
 
 }  // namespace
@@ -26,26 +35,20 @@ bool in(const Kinds& set, int kind) { return kind >= 0 && kind < T::Count && set
 int RelaxBubbleWhen::color() const {
     static const Kinds coloured = kinds({T::Normal, T::MagicBall, T::BossMirror, T::Surround, T::Blank, T::Worm,
                                          T::FrostBlank, T::Chameleon, T::Mimic, T::DualColor});
-    if (pandaBallState == 2 || ropeState == 2 || topVineState == 2) return 0;
+    if (wrapped(*this)) return 0;
     if (type == T::FireBall) return BubbleColors::Fire;
     if (type == T::RainbowBall) return BubbleColors::Rainbow;
     if (!in(coloured, type)) return 0;
-    if (type == T::Normal || type == T::DualColor) {
-        if (items[I::Helmet] && helmetOpen == 0) return 0;
-    }
-    if (type == T::Normal) {
-        bool ironHides = (subKind >= 16 && subKind <= 18) || (subKind >= 35 && subKind <= 40);
-        if (ironHides || (vineCode != -1 && vineCode != 210)) return 0;
-    }
+    if (twoColoured(*this) && helmetClosed(*this)) return 0;
+    if (type == T::Normal && isLink(*this)) return 0;
     return colour;
 }
 
 bool RelaxBubbleWhen::ArmColor(int c, bool coverBlocks, bool lockBlocks) const {
     if (type == T::Empty) return false;
-    bool twoColoured = type == T::Normal || type == T::DualColor;
-    int first = twoColoured && ghostState == 2 ? 0 : color();
-    bool secondHidden = pandaBallState == 2 || ropeState == 2 || topVineState == 2 || ghostState == 2;
-    int second = twoColoured && !secondHidden ? secondColour : 0;
+    bool two = twoColoured(*this), faded = ghostState == 2;
+    int first = two && faded ? 0 : color();
+    int second = two && !faded && !wrapped(*this) ? secondColour : 0;
     if (c != first && (second == 0 || c != second)) return false;
     if (items[I::Cover]) return !coverBlocks;
     if (isBearbornBlocked() || dirt) return !lockBlocks;
@@ -54,12 +57,8 @@ bool RelaxBubbleWhen::ArmColor(int c, bool coverBlocks, bool lockBlocks) const {
 
 bool RelaxBubbleWhen::isIterationColor(const RelaxBubbleWhen* other, bool coverBlocks) const {
     if (!other || type == T::Empty) return false;
-    auto second = [](const RelaxBubbleWhen& b) {
-        if (b.type != T::Normal && b.type != T::DualColor) return 0;
-        if (b.items[I::Helmet] && b.helmetOpen == 0) return 0;
-        return b.pandaBallState == 2 || b.ropeState == 2 || b.topVineState == 2 ? 0 : b.secondColour;
-    };
-    bool faded = (type == T::Normal || type == T::DualColor) && ghostState == 2;
+    auto second = [](const B& b) { return twoColoured(b) && !helmetClosed(b) && !wrapped(b) ? b.secondColour : 0; };
+    bool faded = twoColoured(*this) && ghostState == 2;
     int p = faded ? 0 : color(), s = faded ? 0 : second(*this);
     int q = other->color(), t = second(*other);
     if (p != q && (s == 0 || s != q) && (t == 0 || (p != t && s != t))) return false;
@@ -106,10 +105,7 @@ bool RelaxBubbleWhen::isReason() const {
     static const Kinds never = kinds({T::SolidBlock, T::Bouncer, T::Gear, T::Shifter, T::Balloon, T::Spinner, T::Boss,
                                       T::BossBody, T::Skull, T::Villain, T::ColourCatcher, T::Wall});
     if (items[I::BeeCellA] || items[I::BeeCellB]) return false;
-    if (type == T::Normal) {
-        bool iron = (subKind >= 16 && subKind <= 18) || (subKind >= 35 && subKind <= 40);
-        return !iron && (vineCode == -1 || vineCode == 210) && ghostState != 2;
-    }
+    if (type == T::Normal) return !isLink(*this) && ghostState != 2;
     return !in(never, type);
 }
 
