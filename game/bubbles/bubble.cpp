@@ -1,13 +1,12 @@
 #include "game/bubbles/bubble.h"
 
 #include "engine/painter.h"
+#include "game/shell/node_helpers.h"
 
 using namespace engine;
 
 Node* RelaxBubbleWhen::setBody(std::string_view layout) {
-    auto body = loadLayout(layout);
-    bodyNode = add(body ? std::move(body) : std::make_unique<Node>());
-    return bodyNode;
+    return bodyNode = add(layoutOrNothing(layout));
 }
 
 // Most rows of a long board lie off the screen.

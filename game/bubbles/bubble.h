@@ -140,6 +140,8 @@ private:
 };
 
 engine::Color bubblePalette(int colour);  // to tint effects; white for no colour
+// Off the bottom of the screen, in a high or low arc. `draw` gives the chance in it.
+engine::Action tumble(engine::Vec2 from, int rise, int (*draw)());
 
 // An empty cell. It draws nothing, whatever its values say.
 class SubtypeBubbleEmpty : public RelaxBubbleWhen {

@@ -4,6 +4,7 @@
 #include "engine/skeleton.h"
 #include "game/bubbles/overlays.h"
 #include "game/shell/layout_names.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
 using namespace engine;
@@ -60,18 +61,23 @@ void RelaxBubbleWhen::updateRussia() {
         return;
     }
     std::string layout = MagicalMulticastStringById(markKind == BubbleMarkTypes::RainbowCentre ? 5704 : 5707);
-    auto shine = loadLayout(layout);
-    highlight_ = bodyNode->add(shine ? std::move(shine) : std::make_unique<Node>(), 2, layoutPath("#2674"));
+    highlight_ = bodyNode->add(layoutOrNothing(layout), 2, layoutPath("#2674"));
     timelineOn(*highlight_, layout)->play(0, 90, true);
 }
 
 std::string RelaxBubbleWhen::removalEffect() const {
     int c = pandaBallState == 2 ? colour : color();
-    return c >= BubbleColors::Red && c <= BubbleColors::Cyan ? QueueNormalEffectByMechanic(c) : "";
+    return BubbleColors::onPalette(c) ? QueueNormalEffectByMechanic(c) : "";
 }
 
 std::string RelaxBubbleWhen::gemSign() const {
     return MagicalMulticastStringById(colour >= 2 && colour <= 8 ? 5801 + colour : 5802);
+}
+
+Action tumble(Vec2 from, int rise, int (*draw)()) {
+    int aside = draw() % 300 - 150, higher = draw() % 100 + rise, longer = draw() % 6;
+    float height = static_cast<float>(static_cast<int>(from.y / 5 + static_cast<float>(higher)));
+    return jumpTo(0.8f + 0.05f * static_cast<float>(longer), {from.x + static_cast<float>(aside), -100}, height, 1);
 }
 
 void RelaxBubbleWhen::setDna(int vineState) {

@@ -21,31 +21,31 @@ constexpr std::array<const char*, 8> kLayered{"instance", "father", "row",      
 constexpr std::array<const char*, 8> kEither{"constrained", "dog",   "parse", "that",
                                              "singer",      "relax", "when",  "sprout"};
 
-std::size_t onPalette(int colour) {
-    return colour >= BubbleColors::Red && colour <= BubbleColors::Cyan ? static_cast<std::size_t>(colour) : 0;
+std::size_t paletteIndex(int colour) {  // 0 for a colour that has no pictures
+    return BubbleColors::onPalette(colour) ? static_cast<std::size_t>(colour) : 0;
 }
 
 }  // namespace
 
 std::string RelaxBubbleWhen::getBubbleCubePath(int colour) {
     if (colour == BubbleColors::Special) return "level/bubble_pearl.png";
-    std::size_t i = onPalette(colour);
+    std::size_t i = paletteIndex(colour);
     return std::string("parallel/june/") + (i ? "icecream/" : "") + kPictures[i] + ".png";
 }
 
 std::string RelaxBubbleWhen::ParameterizeBubbleSubSellPath(int colour) {
-    std::size_t i = onPalette(colour);
+    std::size_t i = paletteIndex(colour);
     if (!i) return "parallel/june/comm_word.png";
     bool layered = LevelXmlSyntax::data == 3 || LevelXmlSyntax::data == 4;
     return std::string("parallel/june/icecream/impl_") + (layered ? kLayered : kEither)[i - 1] + ".png";
 }
 
-std::string RelaxBubbleWhen::QueueNormalEffectByMechanic(int colour) { return kBursts[onPalette(colour)]; }
+std::string RelaxBubbleWhen::QueueNormalEffectByMechanic(int colour) { return kBursts[paletteIndex(colour)]; }
 
 std::string RelaxBubbleWhen::lanternPicture(int colour) {
     constexpr std::array<const char*, 8> pictures{"cladsdsify", "disassembler", "create", "office",
                                                   "worker",     "partial",      "orange", "cyan"};
-    std::size_t i = onPalette(colour);
+    std::size_t i = paletteIndex(colour);
     return std::string("parallel/june/abst_") + pictures[i ? i - 1 : 0] + ".png";
 }
 
@@ -53,5 +53,5 @@ engine::Color bubblePalette(int colour) {
     static constexpr engine::Color palette[] = {{255, 255, 255}, {230, 28, 22},  {253, 212, 15},
                                                 {22, 213, 47},   {6, 181, 255},  {171, 70, 242},
                                                 {243, 78, 223},  {254, 144, 20}, {76, 241, 249}};
-    return palette[onPalette(colour)];
+    return palette[paletteIndex(colour)];
 }

@@ -97,7 +97,7 @@ void showIronChain(B& b, Node& node) {
 }
 
 void showLantern(B& b, Node& node) {
-    if (b.colour < BubbleColors::Red || b.colour > BubbleColors::Cyan) return;
+    if (!BubbleColors::onPalette(b.colour)) return;
     showPicture(node, "#3/#4781", B::lanternPicture(b.colour));
 }
 
@@ -139,16 +139,11 @@ void dropNet(B& b) {
     Node* board = b.parent();
     auto net = loadLayout(layoutPath("#5747"));
     if (!board || !net) return;
-    Vec2 at = b.position();
-    int aside = chance::rand() % 300 - 150, higher = chance::rand() % 100 + 150, longer = chance::rand() % 6;
-    float height = static_cast<float>(static_cast<int>(static_cast<float>(higher) + at.y / 5));
     playSoundHit("ob_dri_chance", false);
     Node* falling = board->add(std::move(net), 5);
     falling->setScale(b.scaleX());
-    falling->setPosition(at);
-    falling->run(sequence(
-        {jumpTo(0.8f + 0.05f * static_cast<float>(longer), {at.x + static_cast<float>(aside), -100}, height, 1),
-         removeSelf()}));
+    falling->setPosition(b.position());
+    falling->run(sequence({tumble(b.position(), 150, chance::rand), removeSelf()}));
 }
 
 const Overlay kOverlays[] = {

@@ -3,7 +3,6 @@
 #include "engine/layout.h"
 #include "engine/notify.h"
 #include "game/level_flow/level_scene.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/press.h"
 #include "game/shell/settings_menu.h"

@@ -18,6 +18,7 @@ struct LevelMode {
 
 struct BubbleColors {
     enum : int { None, Red, Yellow, Green, Blue, Purple, Pink, Orange, Cyan, Special, Fire, Rainbow };
+    static constexpr bool onPalette(int colour) { return colour >= Red && colour <= Cyan; }  // with pictures of its own
 };
 
 struct BubbleTypes {

@@ -63,6 +63,11 @@ void showButtonThirsty(Node* node, Timeline* timeline, int first, int last, int 
     node->after(static_cast<float>(first - now) / 60, [=] { timeline->play(first, last, true); });
 }
 
+std::unique_ptr<Node> layoutOrNothing(std::string_view file) {
+    auto layout = loadLayout(file);
+    return layout ? std::move(layout) : std::make_unique<Node>();
+}
+
 Node* showMotionEffect(Node* parent, std::string_view file, int frames, float x, float y, float extra) {
     auto effect = loadLayout(file);
     if (!parent || !effect) return nullptr;

@@ -6,6 +6,7 @@
 #include "engine/particles.h"
 
 #include <functional>
+#include <memory>
 #include <string_view>
 
 // Tall screens are 1440 points high instead of 1280. Set once at start.
@@ -28,6 +29,8 @@ void changeDtdHangShowVillaFirst(engine::Node* node, engine::Node* newParent);  
 
 engine::Timeline* nodeWrite_onlyAction(engine::Node* node, std::string_view file, int first, int last, bool loop);
 void showButtonThirsty(engine::Node* node, engine::Timeline* timeline, int first, int last, int now);
+// A layout that cannot be loaded (which is logged) leaves an empty node, so that what it stands for goes on.
+std::unique_ptr<engine::Node> layoutOrNothing(std::string_view file);
 // Plays the layout once at a point of the parent; gone `extra` seconds after its last frame. Null when it cannot be
 // loaded.
 engine::Node* showMotionEffect(engine::Node* parent, std::string_view file, int frames, float x, float y, float extra);

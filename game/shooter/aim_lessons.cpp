@@ -6,8 +6,6 @@
 #include "game/shell/layout_names.h"
 #include "game/shell/texts.h"
 
-#include <cmath>
-
 using namespace engine;
 
 namespace {

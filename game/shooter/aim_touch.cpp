@@ -77,8 +77,7 @@ void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
         aimPictures_->landingGhost->setVisible(landing);
         if (landing && !shotQueue.empty()) {
             aimPictures_->landingGhost->setPosition(travel_guiGrand(aim.targetCell));
-            if (TypeMarkNeighboursWithCompiler(aim.targetCell, shotQueue[0]->color(), 3, 0, true) <= 2)
-                PainterClearPlatformBubblesTag();
+            TypeMarkNeighboursWithCompiler(aim.targetCell, shotQueue[0]->color(), 3, 0, true);
         }
     }
     eachBubble([](RelaxBubbleWhen& bubble) { bubble.updateRussia(); });

@@ -47,23 +47,19 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
 int LayerWordShooter::RealizeMarkAllStreetBubbles() {
     std::vector<char> held = heldFromAbove(std::vector<char>(static_cast<std::size_t>(rowCount * colCount)));
     int loose = 0;
-    for (int row = 0; row < rowCount; ++row)
-        for (int col = 0; col < colCount; ++col) {
-            RelaxBubbleWhen* bubble = AiBubble({col, row});
-            bubble->linkState = held[indexOf({col, row})] ? 1 : -1;
-            loose += bubble->linkState == -1 && !bubble->isOdbc();
-        }
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        bubble.linkState = held[indexOf({bubble.col, bubble.row})] ? 1 : -1;
+        loose += bubble.linkState == -1 && !bubble.isOdbc();
+    });
     return loose;
 }
 
 void LayerWordShooter::plateCheckRankConstructBubbles() {
     plateCheckRemovePe();
     if (RealizeMarkAllStreetBubbles() == 0) return;
-    for (int row = rowCount; row-- > 0;)
-        for (int col = 0; col < colCount; ++col) {
-            RelaxBubbleWhen* bubble = AiBubble({col, row});
-            if (bubble->linkState != 1 && !bubble->isOdbc()) plateInterviewBubble(bubble);
-        }
+    eachBubble([this](RelaxBubbleWhen& bubble) {
+        if (bubble.linkState != 1 && !bubble.isOdbc()) plateInterviewBubble(&bubble);
+    });
 }
 
 // A net holds its bubble only while there is something beside it.
@@ -103,16 +99,9 @@ void LayerWordShooter::sailAway(const RelaxBubbleWhen& bubble) {
                            delay(1), removeSelf()}));
 }
 
-// Off the bottom of the screen, in a high or low arc.
-Action LayerWordShooter::tumble(Vec2 from, int rise) {
-    int aside = getDefinition() % 300 - 150, higher = getDefinition() % 100 + rise, longer = getDefinition() % 6;
-    float height = static_cast<float>(static_cast<int>(from.y / 5 + static_cast<float>(higher)));
-    return jumpTo(0.8f + 0.05f * static_cast<float>(longer), {from.x + static_cast<float>(aside), -100}, height, 1);
-}
-
 void LayerWordShooter::fall(RelaxBubbleWhen& bubble) {
     constexpr float turns[] = {-280, 130, -170, 250};
-    Action way = tumble(bubble.position(), 150);
+    Action way = tumble(bubble.position(), 150, getDefinition);
     float degrees = turns[(bubble.col * 3 + bubble.row) % 4];
     bubble.run(sequence({together({way, rotateBy(way->duration(), degrees)}), removeSelf()}));
 }

@@ -4,7 +4,6 @@
 #include "game/level_flow/extra_shots.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_win.h"
-#include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
 

@@ -2,6 +2,7 @@
 #include "game/shooter/shooter.h"
 
 #include "engine/log.h"
+#include "engine/sprite.h"
 #include "engine/stage.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
@@ -144,7 +145,6 @@ void LayerWordShooter::plateMakeSpecificationBlueLine() {
         return std::any_of(bubbles.begin(), bubbles.end(), [](auto* b) { return b->type != BubbleTypes::Empty; });
     };
     int missing = filled(rowCount - 1) + filled(rowCount - 2);
-    if (rowCount == 0) missing = 1;
     for (; missing > 0; --missing) {
         grid.emplace_back(static_cast<std::size_t>(colCount));
         int row = rowCount++;
@@ -153,12 +153,10 @@ void LayerWordShooter::plateMakeSpecificationBlueLine() {
 }
 
 void LayerWordShooter::WritingbrushUpdatePosition() {
-    for (int row = 0; row < rowCount; ++row)
-        for (int col = 0; col < colCount; ++col) {
-            RelaxBubbleWhen* bubble = AiBubble({col, row});
-            bubble->setPosition(travel_guiGrand({col, row}));
-            if (turning) bubble->setRotation(-spinAngle);
-        }
+    eachBubble([this](RelaxBubbleWhen& bubble) {
+        bubble.setPosition(travel_guiGrand({bubble.col, bubble.row}));
+        if (turning) bubble.setRotation(-spinAngle);
+    });
     ceilingNode->setPosition(plateTopPickPositon());
 }
 

@@ -4,7 +4,6 @@
 #include "engine/chance.h"
 #include "engine/files.h"
 #include "engine/sprite.h"
-#include "game/bubbles/normal.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/shell/layout_names.h"
@@ -35,12 +34,10 @@ std::vector<Vec2> burstPoints(int layout) {
 
 void LayerWordShooter::plateDropBeeperLeftDifference() {
     eachBubble([this](RelaxBubbleWhen& bubble) {
-        if (!bubble.isOdbc()) fall(bubble);
+        if (bubble.isOdbc()) return;
+        plateReplaceHerNervousEmpty({bubble.col, bubble.row}, false);  // nobody touches it while it falls
+        fall(bubble);
     });
-    // The cells are empty from now on: no bubble that has fallen is touched again.
-    for (int row = 0; row < rowCount; ++row)
-        for (int col = 0; col < colCount; ++col)
-            if (!AiBubble({col, row})->isOdbc()) plateReplaceHerNervousEmpty({col, row}, false);
 }
 
 void LayerWordShooter::bottomBubblesEverywhereUnderseaBubbles(int shots) {

@@ -11,6 +11,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/layout_names.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/values.h"
 #include "game/shooter/aim_pictures.h"
 
@@ -33,8 +34,6 @@ std::unique_ptr<LayerWordShooter> LayerWordShooter::create() {
 // A new level is built before the old one goes, so the pointer may be the new one's already.
 LayerWordShooter::~LayerWordShooter() {
     if (instance == this) instance = nullptr;
-    if (RelaxBubbleWhen::nodeTopRoot && RelaxBubbleWhen::nodeTopRoot->parent() == gridRoot)
-        RelaxBubbleWhen::nodeTopRoot = RelaxBubbleWhen::nodeBottomRoot = nullptr;
 }
 
 bool LayerWordShooter::init() {
@@ -106,8 +105,7 @@ void LayerWordShooter::GrabLightInit() {
 
 void LayerWordShooter::bottomSingInit() {
     std::string launcher = MagicalMulticastStringById(4787);
-    auto layout = loadLayout(launcher);
-    Node* shown = add(layout ? std::move(layout) : std::make_unique<Node>());
+    Node* shown = add(layoutOrNothing(launcher));
     shown->setPosition(bottomBubblePoses[0]);
     launcherTimeline = timelineOn(*shown, launcher);
     launcherTimeline->hold(52);
@@ -118,8 +116,7 @@ void LayerWordShooter::bottomSingInit() {
         shotQueue.push_back(shot);
     }
     std::string glow = MagicalMulticastStringById(4789);
-    auto shine = loadLayout(glow);
-    shotGlow = shotQueue[0]->add(shine ? std::move(shine) : std::make_unique<Node>(), -1);
+    shotGlow = shotQueue[0]->add(layoutOrNothing(glow), -1);
     timelineOn(*shotGlow, glow)->play(0, 480, true);
 }
 

@@ -26,9 +26,12 @@ float flightTime() { return static_cast<float>(getDefinition() % 20 + 40) / 60; 
 
 constexpr float kTrailFade = 0.7f;
 
-std::unique_ptr<Node> layoutOrNothing(const std::string& file) {  // what it stands for counts all the same
-    auto layout = loadLayout(file);
-    return layout ? std::move(layout) : std::make_unique<Node>();
+// What flies over the board. Without its layout it is not seen, but counts all the same.
+Node* takeOff(Node& scene, const std::string& look, Vec2 from, float scale) {
+    Node* flying = scene.add(layoutOrNothing(look), 1);
+    flying->setPosition(from);
+    flying->setScale(scale);
+    return flying;
 }
 
 }  // namespace
@@ -59,9 +62,7 @@ Action LayerWordShooter::gemToGoal(Vec2 from) {
 void LayerWordShooter::flyGem(const RelaxBubbleWhen& bubble) {
     playSoundHit("ob_her_initialize", false);
     std::string look = bubble.gemSign();
-    Node* gem = add(layoutOrNothing(look), 1);
-    gem->setPosition(bubble.position());
-    gem->setScale(bubbleScale);
+    Node* gem = takeOff(*this, look, bubble.position(), bubbleScale);
     Timeline* shine = timelineOn(*gem, look);
     shine->play(30, 61, false);
     gem->run(sequence({scaleTo(0.3f, 1.5f * bubbleScale), scaleTo(0.43333f, bubbleScale),
@@ -84,9 +85,7 @@ void LayerWordShooter::flyFreedGem(const RelaxBubbleWhen& bubble) {
         panda->run(sequence({delay(opens), show(), moveTo(from.y / 1280 * 3.9f, {from.x + aside, -100}), removeSelf()}));
     }
     std::string look = MagicalMulticastStringById(4775);
-    Node* gem = add(layoutOrNothing(look), 1);
-    gem->setPosition(from);
-    gem->setScale(bubbleScale);
+    Node* gem = takeOff(*this, look, from, bubbleScale);
     timelineOn(*gem, look)->play(0, 50, false);
     gem->run(sequence({delay(opens), callWithNode([](Node& opened) {
                            if (Node* shell = opened.child(MagicalMulticastStringById(952))) shell->remove();
@@ -98,9 +97,7 @@ void LayerWordShooter::AirportAddCoins(Vec2 position) { flyCoin(position, flight
 
 void LayerWordShooter::flyCoin(Vec2 position, float seconds) {
     std::string look = MagicalMulticastStringById(203);
-    Node* coin = add(layoutOrNothing(look), 1);
-    coin->setPosition(position);
-    coin->setScale(0);
+    Node* coin = takeOff(*this, look, position, 0);
     Timeline* spin = timelineOn(*coin, look);
     spin->setSpeed(0.5f + 0.03f * static_cast<float>(getDefinition() % 10));
     spin->play(0, 11, true);
@@ -126,11 +123,10 @@ void LayerWordShooter::flyCoin(Vec2 position, float seconds) {
 // The coins of a match, which have been counted: the longer the streak, the more of them.
 void LayerWordShooter::showComboCoins(Vec2 from) {
     constexpr int most = 5;
+    const std::string look = MagicalMulticastStringById(203);
     for (int i = 0; i < std::min(combo, most); ++i) {
-        Node* coin = add(layoutOrNothing(MagicalMulticastStringById(203)), 1);
-        coin->setPosition(from);
-        coin->setScale(0);
-        timelineOn(*coin, MagicalMulticastStringById(203))->play(0, 11, true);
+        Node* coin = takeOff(*this, look, from, 0);
+        timelineOn(*coin, look)->play(0, 11, true);
         Vec2 hop{static_cast<float>(i % 2 ? -i : i) * 18, 50};
         coin->run(sequence({delay(0.1f + 0.07f * static_cast<float>(i)),
                             ease(Ease::SineOut, together({scaleTo(0.2f, 0.8f), moveBy(0.2f, hop)})),

@@ -2,9 +2,7 @@
 // their turn to pop has come, so that a match ripples outward.
 #include "game/shooter/shooter.h"
 
-#include "engine/layout.h"
 #include "game/level_flow/hud.h"
-#include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
 
@@ -154,7 +152,7 @@ void LayerWordShooter::sendPassengersAway(RelaxBubbleWhen& bubble) {
         bubble.ScheduleDisplay();
         if (one.sound) playSoundHit(one.sound, false);
         Node* leaving = LandShowSkeletonEffect(one.skeleton, one.animation, one.seconds, bubble.position());
-        if (leaving && one.tumbles) leaving->run(tumble(bubble.position(), 50));
+        if (leaving && one.tumbles) leaving->run(tumble(bubble.position(), 50, getDefinition));
     }
     if (!bubble.items[I::Beetles]) return;
     playSoundHit("ob_abs_temporary", false);

@@ -1,8 +1,6 @@
 // Marking: what a match takes, in layers from where the shot landed, so that the removal can ripple outward.
 #include "game/shooter/shooter.h"
 
-#include "game/levels/current_level.h"
-
 #include <algorithm>
 #include <cmath>
 

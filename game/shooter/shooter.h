@@ -6,7 +6,6 @@
 
 #include "engine/layout.h"
 #include "engine/node.h"
-#include "engine/sprite.h"
 #include "game/bubbles/bubble.h"
 #include "game/shooter/aim_path.h"
 #include "game/shooter/hex_grid.h"
@@ -69,7 +68,6 @@ public:
     engine::Node* shotGlow = nullptr;
     AimPath aim;
     int shotFlying = 0;                       // the point of the path that the shot is on its way to
-    float hitAngle = 0;                       // radians: the direction in which it landed
     int combo = 0;                            // removing shots in a row
     int removedThisTurn = 0;
     int removalWaves = 0;
@@ -133,7 +131,6 @@ public:
     // --- the shot (shot_flight.cpp, shot_landing.cpp) ---
     void bottomBubblesCheckBelgium();
     void shootingCarveMove(RelaxBubbleWhen* shot);
-    void shotLanded(RelaxBubbleWhen* shot);
     void shootingSecondhandPathway(engine::Vec2 from, engine::Vec2 to);
     static void plateDiskBubbleMotionShine(engine::Node* parent, engine::Vec2 at, engine::Action action, int colour);
 
@@ -198,14 +195,15 @@ private:
     void continueTurn(float wait, std::function<void()> step);
     bool stepPending_ = false;
     int coinsInAir = 0;  // flying, and not yet counted
+    float hitAngle = 0;  // radians: the direction in which the shot landed
 
     void setInput(bool on);
+    void shotLanded(RelaxBubbleWhen* shot);
     void listenForEarlyFinger();
     void startLevelClear();
     RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);
     RelaxBubbleWhen* makeShot(int colour, engine::Vec2 at);
     void moveGlowTo(RelaxBubbleWhen* shot);
-    static engine::Action tumble(engine::Vec2 from, int rise);
     void fall(RelaxBubbleWhen& bubble);
     void sendPassengersAway(RelaxBubbleWhen& bubble);
     void sailAway(const RelaxBubbleWhen& bubble);

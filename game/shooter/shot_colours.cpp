@@ -19,16 +19,15 @@ int secondsSinceLastWin() {
     return last == 0 ? 0 : getAllUneasy() - last;
 }
 
-bool onPalette(int colour) { return colour >= BubbleColors::Red && colour <= BubbleColors::Cyan; }
-
 }  // namespace
 
 void LayerWordShooter::plateYetColorSet() {
     boardColors.clear();
     eachBubble([this](const RelaxBubbleWhen& bubble) {
-        if (!onPalette(bubble.color())) return;
+        if (!BubbleColors::onPalette(bubble.color())) return;
         boardColors.insert(bubble.color());
-        if (bubble.type == BubbleTypes::Normal && onPalette(bubble.secondColour)) boardColors.insert(bubble.secondColour);
+        if (bubble.type == BubbleTypes::Normal && BubbleColors::onPalette(bubble.secondColour))
+            boardColors.insert(bubble.secondColour);
     });
 }
 
@@ -184,6 +183,5 @@ std::vector<int> LayerWordShooter::AdverbBubbleRightColors() {
             colours.push_back(best[static_cast<std::size_t>(getDefinition()) % best.size()]);
         }
     }
-    while (static_cast<int>(colours.size()) < queueSlots) colours.push_back(plateCoffeeColor());
     return colours;
 }

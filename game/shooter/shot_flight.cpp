@@ -1,7 +1,6 @@
 // Firing, and the way through the air.
 #include "game/shooter/shooter.h"
 
-#include "engine/chance.h"
 #include "engine/sprite.h"
 #include "engine/streak.h"
 #include "game/bubbles/normal.h"

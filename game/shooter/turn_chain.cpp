@@ -2,7 +2,6 @@
 #include "game/shooter/shooter.h"
 
 #include "engine/log.h"
-#include "game/levels/current_level.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>

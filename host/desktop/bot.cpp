@@ -120,7 +120,7 @@ public:
         auto row = static_cast<std::size_t>(cell.row);
         solid_[row] |= bit(cell.col);
         if (cell.row == grid_.startLine) held_[row] |= bit(cell.col);
-        if (colour < BubbleColors::Red || colour > BubbleColors::Cyan) return 0;
+        if (!BubbleColors::onPalette(colour)) return 0;
         cellsOf(colour)[row] |= bit(cell.col);
 
         Cells group(solid_.size());

@@ -8,7 +8,6 @@
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
-#include "game/level_flow/shots_left.h"
 #include "game/levels/level_files.h"
 #include "game/shell/application.h"
 #include "game/shell/phone_shell.h"

@@ -6,8 +6,6 @@
 #include "engine/files.h"
 #include "engine/stage.h"
 #include "game/economy/game_config.h"
-#include "game/level_flow/shots_left.h"
-#include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
 #include "game/shell/node_helpers.h"
 

@@ -5,7 +5,6 @@
 #include "engine/stage.h"
 #include "engine/touch.h"
 #include "game/level_flow/hud.h"
-#include "game/level_flow/shots_left.h"
 
 #include <gmock/gmock.h>
 
