@@ -38,7 +38,7 @@ void LayerWordShooter::startLevelClear() {
     if (goalReached) return;
     goalReached = true;
     turn = TurnState::Over;
-    oweLevelWin(level, LayerHoldUI::coinsCount + kCoinsForShotLeft * shotsLeft());
+    oweLevelWin(level, LayerHoldUI::coinsCount + kFlyingCoin * coinsInAir + kCoinsForShotLeft * shotsLeft());
     after(0.5f, [this] {
         plateDropBeeperLeftDifference();
         bottomBubblesEverywhereUnderseaBubbles(shotsLeft());

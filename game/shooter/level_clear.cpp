@@ -5,6 +5,7 @@
 #include "engine/files.h"
 #include "engine/sprite.h"
 #include "game/level_flow/hud.h"
+#include "game/level_flow/level_win.h"
 #include "game/level_flow/shots_left.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
@@ -55,7 +56,7 @@ void LayerWordShooter::bottomBubblesEverywhereUnderseaBubbles(int shots) {
         updateLostDisplay();
         setInput(true);
         // Coins that are still flying are the player's already; their landing only shows.
-        hud->updateCoinsLong(10 * coinsInAir);
+        hud->updateCoinsLong(kFlyingCoin * coinsInAir);
         coinsInAir = 0;
         if (won) won();
     });
@@ -64,7 +65,7 @@ void LayerWordShooter::bottomBubblesEverywhereUnderseaBubbles(int shots) {
 // One shot left flies up, bursts and leaves a coin.
 void LayerWordShooter::cashIn(int index, Vec2 towards) {
     RelaxBubbleWhen* shot = makeShot(getDefinition() % 5 + 1, bottomBubblePoses[0]);
-    hud->updateCoinsLong(10);
+    hud->updateCoinsLong(kCoinsForShotLeft - kFlyingCoin);  // the rest flies
     Vec2 to = towards + Vec2{drawn(80) - 50, drawn(80) - 80 + (is_18Bake() ? 160.0f : 0.0f)};
     float seconds = (drawn(10) + 35) / 60;
     shot->run(sequence({delay(static_cast<float>(index) / 12), call([=, this] {

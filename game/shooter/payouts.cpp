@@ -113,7 +113,7 @@ void LayerWordShooter::flyCoin(Vec2 position, float seconds) {
                             playSoundHit("ob_ter_from", false);
                             if (coinsInAir > 0) {  // else it was counted when the level was won
                                 --coinsInAir;
-                                hud->updateCoinsLong(10);
+                                hud->updateCoinsLong(kFlyingCoin);
                             }
                             FontShowEffect(this, "parallel/fram_align.csb", to, 60, 60);
                         }),

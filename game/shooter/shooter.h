@@ -194,7 +194,8 @@ private:
     // The only way into the next step of a turn's end. A turn has one end: a second one is a fault, reported and dropped.
     void continueTurn(float wait, std::function<void()> step);
     bool stepPending_ = false;
-    int coinsInAir = 0;  // flying, and not yet counted
+    static constexpr int kFlyingCoin = 10;  // what one is worth
+    int coinsInAir = 0;                     // flying, and not yet counted
     float hitAngle = 0;  // radians: the direction in which the shot landed
 
     void setInput(bool on);

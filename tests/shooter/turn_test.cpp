@@ -117,6 +117,18 @@ TEST(Goals, EndInOneLevelClearWithAllCoins) {
     }
 }
 
+TEST(Goals, ACoinInTheAirIsOwedToo) {
+    LevelRig rig("rr");
+    rig.load('r');
+    rig.shootAt({2, 0});
+    while (rig->turn == TurnState::InFlight) steps(1);
+    rig->AirportAddCoins({360, 700});
+    while (!rig->goalReached) steps(1);
+    EXPECT_EQ(engine::settings::getInt("won_coins"), 191);
+    while (rig.run().end() == LevelRun::End::None) steps(1);
+    EXPECT_EQ(LayerHoldUI::coinsCount, 191);
+}
+
 TEST(Goals, TheLastShotMissed) {
     LevelRig rig("rrbb", {.shots = 1});
     rig.load('r');
