@@ -1,4 +1,5 @@
-// Ten thousand sparks that fly, turn and change colour: the scene that bench/sprites.cpp and bench/sprites_sfml.cpp draw.
+// Ten thousand sparks that fly, turn and change colour: the scene that bench/sprites.cpp and bench/sprites_sfml.cpp
+// draw.
 #pragma once
 
 #include <unistd.h>
@@ -16,7 +17,8 @@ struct Spark {
 inline void needDisplay(char** words) {
     if (!std::getenv("DISPLAY")) {
         std::vector<char*> command;
-        for (const char* word : {"xvfb-run", "-a", "-s", "-screen 0 720x1280x24"}) command.push_back(const_cast<char*>(word));
+        for (const char* word : {"xvfb-run", "-a", "-s", "-screen 0 720x1280x24"})
+            command.push_back(const_cast<char*>(word));
         do command.push_back(*words);
         while (*words++);
         execvp(command[0], command.data());

@@ -4,8 +4,8 @@
 #include "engine/files.h"
 #include "engine/pictures.h"
 
-#include <SFML/Graphics.hpp>
 #include <benchmark/benchmark.h>
+#include <SFML/Graphics.hpp>
 
 #include <cstdlib>
 

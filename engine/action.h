@@ -56,7 +56,7 @@ Action scaleBy(float seconds, float factor);
 Action rotateTo(float seconds, float degrees);  // clockwise
 Action rotateBy(float seconds, float degrees);
 Action turnBy(float seconds, float aroundX, float aroundY, float aroundZ);  // out of the plane too
-Action fadeTo(float seconds, int opacity);  // 0 to 255
+Action fadeTo(float seconds, int opacity);                                  // 0 to 255
 Action fadeIn(float seconds);
 Action fadeOut(float seconds);
 Action tintTo(float seconds, Color to);  // leaves the opacity alone
@@ -71,10 +71,18 @@ Action forever(Action what);
 
 enum class Ease {
     Linear,
-    SineIn, SineOut, SineInOut,
-    CubicIn, CubicOut, CubicInOut,
-    QuartIn, QuartOut, QuartInOut,
-    BackIn, BackOut, BackInOut
+    SineIn,
+    SineOut,
+    SineInOut,
+    CubicIn,
+    CubicOut,
+    CubicInOut,
+    QuartIn,
+    QuartOut,
+    QuartInOut,
+    BackIn,
+    BackOut,
+    BackInOut
 };
 float eased(Ease ease, float t);
 Action ease(Ease ease, Action what);  // `what` has a duration; eases may stand inside eases

@@ -19,11 +19,22 @@ void projectionFor(Size design, float (&out)[16]) {
     float nearest = eye * 0.1f, farthest = eye * 10;
     float depthScale = (farthest + nearest) / (farthest - nearest);
     float depthShift = 2 * farthest * nearest / (farthest - nearest) / eye;
-    const float columns[16] = {
-        2 / design.width, 0, 0, 0,                       //
-        0, 2 / design.height, 0, 0,                      //
-        0, 0, -depthScale / eye, -1 / eye,               //
-        -1, -1, depthScale - depthShift, 1};
+    const float columns[16] = {2 / design.width,
+                               0,
+                               0,
+                               0,  //
+                               0,
+                               2 / design.height,
+                               0,
+                               0,  //
+                               0,
+                               0,
+                               -depthScale / eye,
+                               -1 / eye,  //
+                               -1,
+                               -1,
+                               depthScale - depthShift,
+                               1};
     std::copy(std::begin(columns), std::end(columns), out);
 }
 

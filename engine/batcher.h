@@ -49,7 +49,7 @@ private:
     std::vector<Vertex> vertices_;
     std::vector<std::uint16_t> indices_;
     std::vector<Run> runs_;
-    std::vector<Rect> clips_;      // of this frame; the first is the whole design area
+    std::vector<Rect> clips_;  // of this frame; the first is the whole design area
     std::vector<int> clipStack_;
     std::vector<Later> later_;
     const Node* playing_ = nullptr;

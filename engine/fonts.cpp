@@ -47,8 +47,8 @@ Face::Handles* Face::handles() const {
         log::complain("font " + file_ + " is damaged");
         return nullptr;
     }
-    hb_blob_t* blob = hb_blob_create(bytes.data(), static_cast<unsigned>(bytes.size()), HB_MEMORY_MODE_READONLY,
-                                     nullptr, nullptr);
+    hb_blob_t* blob =
+        hb_blob_create(bytes.data(), static_cast<unsigned>(bytes.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
     hb_face_t* face = hb_face_create(blob, 0);
     opening->shaper = hb_font_create(face);
     opening->unitsPerEm = static_cast<float>(std::max(1u, hb_face_get_upem(face)));
@@ -89,7 +89,8 @@ std::unique_ptr<Font> Font::load(std::string_view file) {
     std::istringstream lines(content->substr(6));
     lines >> font->ascent_ >> font->descent_;
     std::string face;
-    for (float scale, bolder; lines >> face >> scale >> bolder;) font->faces_.push_back(sharedFace(face, scale, bolder));
+    for (float scale, bolder; lines >> face >> scale >> bolder;)
+        font->faces_.push_back(sharedFace(face, scale, bolder));
     return font;
 }
 
@@ -174,7 +175,8 @@ void append(const Run& run, const std::u32string& text, ShapedLine& line) {
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
     float unit = run.face->scale() / handles->unitsPerEm;
     for (unsigned i = 0; i < count; ++i) {
-        line.glyphs.push_back({run.face, glyphs[i].codepoint, line.width + static_cast<float>(places[i].x_offset) * unit,
+        line.glyphs.push_back({run.face, glyphs[i].codepoint,
+                               line.width + static_cast<float>(places[i].x_offset) * unit,
                                static_cast<float>(places[i].y_offset) * unit});
         line.width += static_cast<float>(places[i].x_advance) * unit;
     }

@@ -52,8 +52,10 @@ bool belongTogether(char32_t before, char32_t after) {
     static constexpr std::u32string_view Stackers = U"\u1039\u17d2\u200d";  // join the next letter to theirs
     static constexpr std::u32string_view Openers = U"([{«“‘「『（【《";
     // Also the mark after a Tibetan syllable, and signs that repeat or lengthen what stands before them.
-    static constexpr std::u32string_view Closers = U" )]}»”’」』）】》!?.,:;%…！？。，、；：\u0f0b\u0f0d\u104a\u104b\u17d4\u0e46\u0ec6ーっゃゅょッャュョ";
-    if ((before >= 0xe40 && before <= 0xe44) || (before >= 0xec0 && before <= 0xec4)) return true;  // vowels written first
+    static constexpr std::u32string_view Closers =
+        U" )]}»”’」』）】》!?.,:;%…！？。，、；：\u0f0b\u0f0d\u104a\u104b\u17d4\u0e46\u0ec6ーっゃゅょッャュョ";
+    if ((before >= 0xe40 && before <= 0xe44) || (before >= 0xec0 && before <= 0xec4))
+        return true;  // vowels written first
     if (after == 0xe30 || after == 0xe32 || after == 0xe33 || after == 0xe45 || after == 0xeb0 || after == 0xeb2 ||
         after == 0xeb3)
         return true;  // and those written last
@@ -63,8 +65,10 @@ bool belongTogether(char32_t before, char32_t after) {
         case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
         case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
         case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK:
-        case HB_UNICODE_GENERAL_CATEGORY_FORMAT: return true;
-        default: return false;
+        case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
+            return true;
+        default:
+            return false;
     }
 }
 

@@ -64,7 +64,10 @@ GlyphPicture store(const FT_Bitmap& bitmap, int left, int top) {
     return {spot.page,
             {static_cast<float>(left - kGap), static_cast<float>(top + kGap - height), static_cast<float>(width),
              static_cast<float>(height)},
-            part(spot.x), part(spot.y), part(spot.x + width), part(spot.y + height)};
+            part(spot.x),
+            part(spot.y),
+            part(spot.x + width),
+            part(spot.y + height)};
 }
 
 GlyphPicture drawGlyph(const Face& face, unsigned index, int pixels, float grown) {

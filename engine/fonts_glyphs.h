@@ -7,8 +7,8 @@
 namespace engine {
 
 struct GlyphPicture {
-    const PixelPage* page = nullptr;  // null: nothing to be seen, a space
-    Rect box;                         // in pixels from the glyph's origin, y up
+    const PixelPage* page = nullptr;                 // null: nothing to be seen, a space
+    Rect box;                                        // in pixels from the glyph's origin, y up
     float left = 0, top = 0, right = 0, bottom = 0;  // on the page, 0 to 1
 };
 

@@ -14,7 +14,11 @@ struct Vec2 {
     Vec2 operator+(Vec2 o) const { return {x + o.x, y + o.y}; }
     Vec2 operator-(Vec2 o) const { return {x - o.x, y - o.y}; }
     Vec2 operator*(float k) const { return {x * k, y * k}; }
-    Vec2& operator+=(Vec2 o) { x += o.x; y += o.y; return *this; }
+    Vec2& operator+=(Vec2 o) {
+        x += o.x;
+        y += o.y;
+        return *this;
+    }
     bool operator==(const Vec2&) const = default;
     float length() const { return std::sqrt(x * x + y * y); }
 };

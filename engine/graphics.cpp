@@ -57,7 +57,8 @@ static std::vector<std::uint32_t> halved(const std::uint32_t* from, int width, i
         const std::uint32_t* b = a + width;
         for (int x = 0; x < toWidth; ++x, a += 2, b += 2) {
             std::uint32_t even = (a[0] & pairs) + (a[1] & pairs) + (b[0] & pairs) + (b[1] & pairs) + half;
-            std::uint32_t odd = (a[0] >> 8 & pairs) + (a[1] >> 8 & pairs) + (b[0] >> 8 & pairs) + (b[1] >> 8 & pairs) + half;
+            std::uint32_t odd =
+                (a[0] >> 8 & pairs) + (a[1] >> 8 & pairs) + (b[0] >> 8 & pairs) + (b[1] >> 8 & pairs) + half;
             *to++ = (even >> 2 & pairs) | (odd >> 2 & pairs) << 8;
         }
     }

@@ -25,8 +25,10 @@ void check(const char* where);
 // Uploads to a fresh or an existing texture. `mipmaps`: it is often drawn smaller than it is.
 unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps);
 
-// Runs `paint` on a picture of its own and returns its pixels, premultiplied, from the top left. Empty without a context.
-std::vector<std::uint32_t> drawApart(int width, int height, Color background, const std::function<void(Painter&)>& paint);
+// Runs `paint` on a picture of its own and returns its pixels, premultiplied, from the top left. Empty without a
+// context.
+std::vector<std::uint32_t> drawApart(int width, int height, Color background,
+                                     const std::function<void(Painter&)>& paint);
 
 struct Pixels {
     int width = 0, height = 0;

@@ -76,8 +76,9 @@ void Label::State::findLetters(int wanted) {
         const GlyphPicture& picture = glyphPicture(glyph, pixels, grown / point);
         if (!picture.page) return;
         const Rect& box = picture.box;
-        to.push_back({&picture, {glyph.x + box.x * point, glyph.y - drop + box.y * point, box.width * point,
-                                 box.height * point}});
+        to.push_back(
+            {&picture,
+             {glyph.x + box.x * point, glyph.y - drop + box.y * point, box.width * point, box.height * point}});
     };
     for (const PlacedGlyph& glyph : glyphs) {
         if (outlineWidth > 0) add(outlines, glyph, outlineWidth, outlineWidth * kDrop);

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// A fresh tree from the file, or null (and a complaint) when it cannot be loaded. A file is parsed once and then copied.
+// A fresh tree from the file, or null (and a complaint) when it cannot be loaded. A file is parsed once and then
+// copied.
 std::unique_ptr<Node> loadLayout(std::string_view file);
 
 // Moves the nodes of a layout. It belongs to a file, not to a tree: it can run on any node, and drives the nodes that
@@ -20,7 +21,7 @@ public:
     virtual void hold(int frame) = 0;                       // shows the frame, and stands
     virtual void stop() = 0;                                // stands where it is
     virtual int frame() const = 0;
-    virtual int lastFrame() const = 0;                      // of the file
+    virtual int lastFrame() const = 0;  // of the file
     virtual bool playing() const = 0;
     virtual void setSpeed(float factor) = 0;
 };

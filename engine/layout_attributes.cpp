@@ -13,7 +13,9 @@ constexpr std::uint32_t kText = bit(Kind::Text);
 constexpr std::uint32_t kPictures = bit(Kind::Image) | bit(Kind::Button) | bit(Kind::Bar);
 constexpr std::uint32_t kAll = ~0u;
 
-Color colorOf(const Setting& s) { return {channel(s.number[0]), channel(s.number[1]), channel(s.number[2]), channel(s.number[3])}; }
+Color colorOf(const Setting& s) {
+    return {channel(s.number[0]), channel(s.number[1]), channel(s.number[2]), channel(s.number[3])};
+}
 template <class T>
 T& as(Node& node) {  // attributeNamed() has checked that the element makes such a node
     return static_cast<T&>(node);

@@ -56,26 +56,28 @@ public:
     T* make(Args&&... args) {  // adds a child made on the spot
         return add(std::make_unique<T>(std::forward<Args>(args)...));
     }
-    void remove();                     // for good
+    void remove();  // for good
     void removeChildren();
-    std::unique_ptr<Node> detach();    // leaves the parent alive, with its actions and position values
+    std::unique_ptr<Node> detach();              // leaves the parent alive, with its actions and position values
     void moveUnder(Node& newParent, int z = 0);  // the same, and on to another parent; it never stops running
 
     Node* parent() const { return parent_; }
     const std::vector<std::unique_ptr<Node>>& children() const { return home().children_; }  // in the order of adding
-    Node* child(std::string_view name) const;    // direct children only; null when there is none
+    Node* child(std::string_view name) const;  // direct children only; null when there is none
     Node* childByTag(int tag) const;
-    Node* find(std::string_view name) const;     // anywhere below, first in drawing order
-    Node* at(std::string_view path) const;       // "panel/board/close", step by step
+    Node* find(std::string_view name) const;  // anywhere below, first in drawing order
+    Node* at(std::string_view path) const;    // "panel/board/close", step by step
     template <class T>
-    T* as(std::string_view path) const { return dynamic_cast<T*>(at(path)); }
+    T* as(std::string_view path) const {
+        return dynamic_cast<T*>(at(path));
+    }
 
     const std::string& name() const { return name_; }
     void setName(std::string name) { name_ = std::move(name); }
     int tag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
     int z() const { return z_; }
-    void setZ(int z);  // among equals the order of adding stays
+    void setZ(int z);                                    // among equals the order of adding stays
     const std::string& value() const { return value_; }  // free text from the layout ("start*40*end*0")
     void setValue(std::string value) { value_ = std::move(value); }
 
@@ -85,24 +87,45 @@ public:
     // --- the look ---
     // Positions count from the lower left corner of the parent's box, y up. Rotation is in degrees, clockwise.
     Vec2 position() const { return position_; }
-    void setPosition(Vec2 p) { position_ = p; dirty_ = true; }
+    void setPosition(Vec2 p) {
+        position_ = p;
+        dirty_ = true;
+    }
     void setPosition(float x, float y) { setPosition(Vec2{x, y}); }
     void setX(float x) { setPosition({x, position_.y}); }
     void setY(float y) { setPosition({position_.x, y}); }
     float scaleX() const { return scale_.x; }
     float scaleY() const { return scale_.y; }
     void setScale(float s) { setScale(s, s); }  // 0 is legal: not seen, not hit
-    void setScale(float x, float y) { scale_ = {x, y}; dirty_ = true; }
+    void setScale(float x, float y) {
+        scale_ = {x, y};
+        dirty_ = true;
+    }
     float rotation() const { return rotation_; }
-    void setRotation(float degrees) { rotation_ = degrees; dirty_ = true; }
-    void setTurn(float aroundX, float aroundY) { turn_ = {aroundX, aroundY}; dirty_ = true; }  // out of the plane
+    void setRotation(float degrees) {
+        rotation_ = degrees;
+        dirty_ = true;
+    }
+    void setTurn(float aroundX, float aroundY) {
+        turn_ = {aroundX, aroundY};
+        dirty_ = true;
+    }  // out of the plane
     Vec2 turn() const { return turn_; }
-    void setDepth(float z) { depth_ = z; dirty_ = true; }
+    void setDepth(float z) {
+        depth_ = z;
+        dirty_ = true;
+    }
     float depth() const { return depth_; }
     Vec2 anchor() const { return anchor_; }  // 0 to 1 in the box: the point that stands at position()
-    void setAnchor(Vec2 a) { anchor_ = a; dirty_ = true; }
+    void setAnchor(Vec2 a) {
+        anchor_ = a;
+        dirty_ = true;
+    }
     virtual Size size() const { return size_; }
-    virtual void setSize(Size s) { size_ = s; dirty_ = true; }
+    virtual void setSize(Size s) {
+        size_ = s;
+        dirty_ = true;
+    }
     bool visible() const { return visible_; }
     virtual void setVisible(bool v) { visible_ = v; }
     int opacity() const { return color_.a; }  // opacity and colour reach the children
@@ -113,19 +136,19 @@ public:
     int globalZ() const { return globalZ_; }
     void setGlobalZ(int z) { globalZ_ = z; }
 
-    const Transform& local() const;           // in the parent
-    Transform world() const;                  // in the scene; walks up, so ask once and keep it
+    const Transform& local() const;  // in the parent
+    Transform world() const;         // in the scene; walks up, so ask once and keep it
     Vec2 toWorld(Vec2 inBox) const { return world().apply(inBox); }
-    Vec2 worldPosition() const;               // of the anchor point
-    Vec2 toLocal(Vec2 inWorld) const;         // (0, 0) under a scale of 0
+    Vec2 worldPosition() const;        // of the anchor point
+    Vec2 toLocal(Vec2 inWorld) const;  // (0, 0) under a scale of 0
     bool visibleInTree() const;
 
     // --- over time ---
     void run(Action action, int tag = 0);
-    void stopActions();          // this node's own; ticks, timelines and children go on
+    void stopActions();  // this node's own; ticks, timelines and children go on
     void stopActions(int tag);
     bool hasActions(int tag = -1) const;
-    void pause();                // actions, timelines, ticks and update() of this node hold, not its children's
+    void pause();  // actions, timelines, ticks and update() of this node hold, not its children's
     void resume();
     // An empty child that waits, calls and removes itself: a late call that dies with this node.
     Node* after(float seconds, std::function<void()> what);
@@ -134,7 +157,7 @@ public:
     // starts the interval anew. An interval shorter than a step calls several times.
     void every(float seconds, std::string_view key, std::function<void(float)> tick);
     void unschedule(std::string_view key);
-    void setUpdating(bool on);   // whether update() is called each step. Off at first: an idle node costs nothing
+    void setUpdating(bool on);  // whether update() is called each step. Off at first: an idle node costs nothing
 
     // --- touch ---
     // Makes the node's box a button: Ended comes only when the finger lifts inside, else Cancelled. While it is touch

@@ -17,17 +17,26 @@ const struct {
     const char* element;
     const char* attribute;
     Range ParticleFile::*range;
-} kRanges[] = {
-    {"emit", "seconds", &ParticleFile::seconds},     {"emit", "rate", &ParticleFile::rate},
-    {"emit", "burst", &ParticleFile::burst},         {"emit", "most", &ParticleFile::most},
-    {"emit", "x", &ParticleFile::x},                 {"emit", "y", &ParticleFile::y},
-    {"move", "life", &ParticleFile::life},           {"move", "angle", &ParticleFile::angle},
-    {"move", "speed", &ParticleFile::speed},         {"move", "wind", &ParticleFile::wind},
-    {"move", "gravity", &ParticleFile::gravity},     {"move", "radial", &ParticleFile::radial},
-    {"move", "sideways", &ParticleFile::sideways},   {"move", "drag", &ParticleFile::drag},
-    {"move", "spin", &ParticleFile::spin},           {"start", "turned", &ParticleFile::turned},
-    {"start", "size", &ParticleFile::startSize},     {"end", "size", &ParticleFile::endSize},
-    {"start", "opacity", &ParticleFile::startOpacity}, {"end", "opacity", &ParticleFile::endOpacity}};
+} kRanges[] = {{"emit", "seconds", &ParticleFile::seconds},
+               {"emit", "rate", &ParticleFile::rate},
+               {"emit", "burst", &ParticleFile::burst},
+               {"emit", "most", &ParticleFile::most},
+               {"emit", "x", &ParticleFile::x},
+               {"emit", "y", &ParticleFile::y},
+               {"move", "life", &ParticleFile::life},
+               {"move", "angle", &ParticleFile::angle},
+               {"move", "speed", &ParticleFile::speed},
+               {"move", "wind", &ParticleFile::wind},
+               {"move", "gravity", &ParticleFile::gravity},
+               {"move", "radial", &ParticleFile::radial},
+               {"move", "sideways", &ParticleFile::sideways},
+               {"move", "drag", &ParticleFile::drag},
+               {"move", "spin", &ParticleFile::spin},
+               {"start", "turned", &ParticleFile::turned},
+               {"start", "size", &ParticleFile::startSize},
+               {"end", "size", &ParticleFile::endSize},
+               {"start", "opacity", &ParticleFile::startOpacity},
+               {"end", "opacity", &ParticleFile::endOpacity}};
 
 const struct {
     const char* element;

@@ -48,9 +48,9 @@ struct Particles::State {
     std::size_t kind = 0;  // the file, as a number
     SmallChance chance{1};
     std::vector<Particle> flying;
-    float seconds = 0;   // how long it emits
-    float emitted = 0;   // seconds of it that have passed
-    float due = 0;       // particles that are owed, with the fraction
+    float seconds = 0;  // how long it emits
+    float emitted = 0;  // seconds of it that have passed
+    float due = 0;      // particles that are owed, with the fraction
     bool started = false, stopped = false, removeWhenDone = true;
 
     bool emits() const { return !stopped && (seconds < 0 || emitted < seconds || !started); }
@@ -152,9 +152,9 @@ void Particles::draw(Painter& painter, const Transform& own, Color tint) const {
     for (const Particle& p : state_->flying) {
         float part = p.age / p.life;
         float size = between(p.startSize, p.endSize, part);
-        Color color{channel(between(p.startColor.r, p.endColor.r, part)), channel(between(p.startColor.g, p.endColor.g, part)),
-                    channel(between(p.startColor.b, p.endColor.b, part)),
-                    channel(between(p.startOpacity, p.endOpacity, part))};
+        Color color{
+            channel(between(p.startColor.r, p.endColor.r, part)), channel(between(p.startColor.g, p.endColor.g, part)),
+            channel(between(p.startColor.b, p.endColor.b, part)), channel(between(p.startOpacity, p.endOpacity, part))};
         color = color * tint;
         if (size <= 0 || !color.a) continue;
 

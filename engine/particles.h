@@ -14,10 +14,10 @@ public:
     static std::unique_ptr<Particles> create(std::string_view file);
     ~Particles() override;
 
-    void setEmission(float seconds);     // how long it emits; below 0: for ever
-    void setRemoveWhenDone(bool remove); // on at first
+    void setEmission(float seconds);      // how long it emits; below 0: for ever
+    void setRemoveWhenDone(bool remove);  // on at first
     void restart();
-    void stop();                         // emits no more; what flies, flies on
+    void stop();  // emits no more; what flies, flies on
     int count() const;
 
     void update(float dt) override;

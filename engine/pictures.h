@@ -10,10 +10,10 @@ namespace engine {
 
 struct Picture {
     std::shared_ptr<Texture> page;
-    Rect area;          // on the page, in its pixels, from the top left
-    Size size;          // in design points, with the empty margin that was cut off
-    Vec2 offset;        // of the cut-out, from the lower left of the whole
-    float pixels = 1;   // page pixels per design point
+    Rect area;                       // on the page, in its pixels, from the top left
+    Size size;                       // in design points, with the empty margin that was cut off
+    Vec2 offset;                     // of the cut-out, from the lower left of the whole
+    float pixels = 1;                // page pixels per design point
     float border[4] = {0, 0, 0, 0};  // left, bottom, right, top, in points: what must not stretch
 
     struct Edges {
@@ -35,7 +35,8 @@ const Picture* find(std::string_view name);
 // The marked placeholder, after a complaint.
 const Picture& missing(std::string_view name);
 void reload();  // reads the index anew
-// From now on a page is unpacked in the background as soon as somebody asks for a picture on it. For games that are seen.
+// From now on a page is unpacked in the background as soon as somebody asks for a picture on it. For games that are
+// seen.
 void loadAhead();
 
 }  // namespace engine::pictures

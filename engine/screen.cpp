@@ -29,9 +29,15 @@ bool open(const std::string& title, int width, int height) {
         SDL_GLattr what;
         int value;
     } wishes[] = {{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
-                  {SDL_GL_CONTEXT_MAJOR_VERSION, 2}, {SDL_GL_CONTEXT_MINOR_VERSION, 0},
-                  {SDL_GL_RED_SIZE, 8}, {SDL_GL_GREEN_SIZE, 8}, {SDL_GL_BLUE_SIZE, 8}, {SDL_GL_ALPHA_SIZE, 8},
-                  {SDL_GL_DEPTH_SIZE, 24}, {SDL_GL_STENCIL_SIZE, 8}, {SDL_GL_DOUBLEBUFFER, 1}};
+                  {SDL_GL_CONTEXT_MAJOR_VERSION, 2},
+                  {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+                  {SDL_GL_RED_SIZE, 8},
+                  {SDL_GL_GREEN_SIZE, 8},
+                  {SDL_GL_BLUE_SIZE, 8},
+                  {SDL_GL_ALPHA_SIZE, 8},
+                  {SDL_GL_DEPTH_SIZE, 24},
+                  {SDL_GL_STENCIL_SIZE, 8},
+                  {SDL_GL_DOUBLEBUFFER, 1}};
     for (auto [what, value] : wishes) SDL_GL_SetAttribute(what, value);
     // Once loaded, the driver stays: it takes long to load, and it would leave behind memory that it never frees.
     static const bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
@@ -81,8 +87,8 @@ bool savePicture(const std::filesystem::path& file) {
         return false;
     }
     // The last byte of each pixel is left out: the screen has no opacity.
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4,
-                                                              SDL_PIXELFORMAT_XBGR8888);
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_XBGR8888);
     bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
     if (!saved) log::complain("cannot write the picture " + file.string() + ": " + SDL_GetError());
     SDL_FreeSurface(surface);

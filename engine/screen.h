@@ -11,10 +11,10 @@ bool open(const std::string& title, int width, int height);
 void close();
 bool isOpen();
 
-void draw();                                        // the running scene, as it is now
+void draw();  // the running scene, as it is now
 void present();
 bool savePicture(const std::filesystem::path& file);  // draws the scene at the design size and writes a PNG
-int drawCalls();                                    // of the last draw()
+int drawCalls();                                      // of the last draw()
 
 // The phone took the graphics context away and gave a new one.
 void contextLost();

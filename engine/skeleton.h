@@ -20,7 +20,7 @@ public:
     void setAnimation(std::string_view name, bool loop);
     // Starts `delay` seconds from now, or, with a delay of 0, when the one before has ended.
     void addAnimation(std::string_view name, bool loop, float delay = 0);
-    void setTimeScale(float factor);  // 0 stands still
+    void setTimeScale(float factor);      // 0 stands still
     void setSkin(std::string_view name);  // an empty name is the plain look
     float duration(std::string_view name) const;
     std::string animation() const;  // the playing one

@@ -128,10 +128,8 @@ void Sprite::draw(Painter& painter, const Transform& t, Color tint) const {
     const Size box = size();
     const auto [left, top, right, bottom] = p.onPage();
     float width = p.area.width / p.pixels, height = p.area.height / p.pixels;
-    Axis x = layOver(p.offset.x, p.offset.x + width, p.size.width, box.width, p.border[0], p.border[2],
-                     left, right);
-    Axis y = layOver(p.offset.y, p.offset.y + height, p.size.height, box.height, p.border[1], p.border[3],
-                     bottom, top);
+    Axis x = layOver(p.offset.x, p.offset.x + width, p.size.width, box.width, p.border[0], p.border[2], left, right);
+    Axis y = layOver(p.offset.y, p.offset.y + height, p.size.height, box.height, p.border[1], p.border[3], bottom, top);
     if (shownPart_ < 1) {
         if (shownPart_ <= 0) return;
         keepUpTo(x, box.width * shownPart_);
@@ -165,7 +163,8 @@ void ColorBox::draw(Painter& painter, const Transform& t, Color tint) const {
     Size box = size();
     std::uint32_t color = packed(tint);
     auto corner = [&](float x, float y) { return vertex(t, {x, 0.5f}, {y, 0.5f}, color); };
-    painter.quad(painter.white(), {corner(0, 0), corner(box.width, 0), corner(box.width, box.height), corner(0, box.height)});
+    painter.quad(painter.white(),
+                 {corner(0, 0), corner(box.width, 0), corner(box.width, box.height), corner(0, box.height)});
 }
 
 }  // namespace engine

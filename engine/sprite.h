@@ -12,7 +12,8 @@ namespace engine {
 
 struct Picture;  // one picture on an atlas page, see pictures.h
 
-// A picture, by the name that the game gives it ("east/optimizer/board3.png"). A missing one shows a marked placeholder.
+// A picture, by the name that the game gives it ("east/optimizer/board3.png"). A missing one shows a marked
+// placeholder.
 class Sprite : public Node {
 public:
     Sprite();
@@ -23,7 +24,10 @@ public:
     const std::string& picture() const { return pictureName_; }
 
     void setSize(Size s) override;  // stretches; pictures with a border that must not stretch keep it
-    void setFlip(bool x, bool y) { flipX_ = x; flipY_ = y; }
+    void setFlip(bool x, bool y) {
+        flipX_ = x;
+        flipY_ = y;
+    }
     void setBlend(Blend blend) { blend_ = blend; }
     void setShader(std::shared_ptr<Shader> shader) { shader_ = std::move(shader); }
     const std::shared_ptr<Shader>& shader() const { return shader_; }

@@ -19,24 +19,24 @@ namespace engine::stage {
 
 constexpr float kStep = 1.0f / 60;
 
-Size designSize();               // 720 x 1280, or 720 x 1440 on tall screens
+Size designSize();  // 720 x 1280, or 720 x 1440 on tall screens
 void setDesignSize(Size size);
 
-Scene* scene();                  // the running one; during a change of scenes the new one
+Scene* scene();  // the running one; during a change of scenes the new one
 // Both scenes live during the fade: the new one is built before the old one goes. No touches until the fade has ended.
 void replace(std::unique_ptr<Scene> next, float fadeSeconds = 0);
-void end();                      // the game asks to be closed
+void end();  // the game asks to be closed
 bool ended();
 
 // One step of 1/60 s, in this order: what the phone's threads left; actions and timelines; per-step updates; interval
 // ticks; removed nodes are freed; changed settings are committed. Touches come in before the step.
 void step();
-long steps();                    // since the start
+long steps();  // since the start
 
 // Work for the start of the next step. The only function here that other threads may call.
 void post(std::function<void()> what);
 
-void draw(Painter& painter);     // reads only
+void draw(Painter& painter);  // reads only
 
 // Ends the scene and everything that runs. Tests start afresh with it.
 void clear();

@@ -45,8 +45,8 @@ public:
     void setInnerSize(Size size);
     void setHorizontal(bool horizontal);  // vertical at first
     void setSize(Size size) override;
-    Vec2 scrolled() const;                // how far from the start, counted up or to the left as the area moves
-    float percent() const;                // 0 at the start, 100 at the end
+    Vec2 scrolled() const;  // how far from the start, counted up or to the left as the area moves
+    float percent() const;  // 0 at the start, 100 at the end
     void jumpToPercent(float percent);
     Action scrollToPercent(float seconds, float percent, bool eased = true) const;  // an action for this view
     void onScroll(std::function<void()> moved);

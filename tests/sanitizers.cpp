@@ -1,5 +1,5 @@
-// Part of every program that is built with sanitizers: graphics drivers keep what they once took, and that is not ours to
-// mend. Libraries stay loaded until the end, or their names would be gone when leaks are looked for.
+// Part of every program that is built with sanitizers: graphics drivers keep what they once took, and that is not ours
+// to mend. Libraries stay loaded until the end, or their names would be gone when leaks are looked for.
 #include <dlfcn.h>
 
 extern "C" {

@@ -32,7 +32,8 @@ fs::path fetchPackages(const Folders& folders) {
 
 unsigned bigEndian(const std::string& bytes, std::size_t at, int count) {
     unsigned value = 0;
-    for (int i = 0; i < count; ++i) value = value << 8 | static_cast<unsigned char>(bytes.at(at + static_cast<unsigned>(i)));
+    for (int i = 0; i < count; ++i)
+        value = value << 8 | static_cast<unsigned char>(bytes.at(at + static_cast<unsigned>(i)));
     return value;
 }
 
@@ -98,7 +99,7 @@ std::set<char32_t> usedCharacters(const std::vector<fs::path>& texts) {
     auto add = [&](char32_t from, char32_t to) {
         for (char32_t c = from; c <= to; ++c) used.insert(c);
     };
-    add(0x20, 0x17f);     // what may come from elsewhere: Latin, Greek, Cyrillic, signs
+    add(0x20, 0x17f);  // what may come from elsewhere: Latin, Greek, Cyrillic, signs
     add(0x384, 0x3ce);
     add(0x400, 0x45f);
     add(0x2010, 0x2026);

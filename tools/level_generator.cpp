@@ -81,9 +81,9 @@ Plan makePlan(int number, const std::vector<Figure>& figures, Dice& dice) {
         plan.flipped = dice.chance(50);
     }
     const bool natural = plan.figure && dice.chance(80);
-    plan.palette = choosePalette(
-        number, 3u + (plan.demand >= 25) + (plan.demand >= 60) + (plan.demand >= 85 && number > 500),
-        natural ? plan.figure->natural : std::vector<int>{}, dice);
+    plan.palette =
+        choosePalette(number, 3u + (plan.demand >= 25) + (plan.demand >= 60) + (plan.demand >= 85 && number > 500),
+                      natural ? plan.figure->natural : std::vector<int>{}, dice);
     if (plan.figure) {
         plan.scene = static_cast<Scene>(std::max(0, dice.below(5) - 2));
         if (plan.scene == Scene::Filled && plan.palette.size() < 5) plan.scene = Scene::Open;

@@ -15,9 +15,8 @@ int main(int count, char** words) {
     const struct {
         const char* kind;
         void (*make)(const Folders&);
-    } makers[] = {{"names", makeNames},   {"texts", makeTexts},       {"fonts", makeFonts},
-                  {"sounds", makeSounds}, {"pictures", makePictures}, {"layouts", makeLayouts},
-                  {"levels", makeLevels}};
+    } makers[] = {{"names", makeNames},       {"texts", makeTexts},     {"fonts", makeFonts},  {"sounds", makeSounds},
+                  {"pictures", makePictures}, {"layouts", makeLayouts}, {"levels", makeLevels}};
     for (const auto& maker : makers) {
         bool wanted = count == 3;
         for (int i = 3; i < count; ++i) wanted = wanted || std::strcmp(words[i], maker.kind) == 0;

@@ -45,20 +45,29 @@ private:
     double terms() {
         double left = factors();
         for (;;) {
-            if (take('+')) left += factors();
-            else if (take('-')) left -= factors();
-            else if (take('<')) left = left < factors();
-            else if (take('>')) left = left > factors();
-            else return left;
+            if (take('+'))
+                left += factors();
+            else if (take('-'))
+                left -= factors();
+            else if (take('<'))
+                left = left < factors();
+            else if (take('>'))
+                left = left > factors();
+            else
+                return left;
         }
     }
     double factors() {
         double left = single();
         for (;;) {
-            if (take('*')) left *= single();
-            else if (take('/')) left /= single();
-            else if (take('%')) left = std::fmod(left, single());
-            else return left;
+            if (take('*'))
+                left *= single();
+            else if (take('/'))
+                left /= single();
+            else if (take('%'))
+                left = std::fmod(left, single());
+            else
+                return left;
         }
     }
     double inBrackets() {

@@ -7,7 +7,7 @@
 
 struct Table {
     struct Row {
-        int line;  // in the file, for messages
+        int line;                        // in the file, for messages
         std::vector<std::string> cells;  // as many as there are columns
     };
     std::filesystem::path file;

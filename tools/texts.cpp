@@ -39,7 +39,8 @@ std::vector<std::string> placeholders(const std::string& text) {
     return found;
 }
 
-// "|" in the source shows where a text without spaces may be cut into lines; the game finds a space without width there.
+// "|" in the source shows where a text without spaces may be cut into lines; the game finds a space without width
+// there.
 std::string withWordEnds(std::string text) {
     for (std::size_t at; (at = text.find('|')) != std::string::npos;) text.replace(at, 1, "\u200b");
     return text;

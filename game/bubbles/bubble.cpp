@@ -5,9 +5,7 @@
 
 using namespace engine;
 
-Node* RelaxBubbleWhen::setBody(std::string_view layout) {
-    return bodyNode = add(layoutOrNothing(layout));
-}
+Node* RelaxBubbleWhen::setBody(std::string_view layout) { return bodyNode = add(layoutOrNothing(layout)); }
 
 // Most rows of a long board lie off the screen.
 void RelaxBubbleWhen::visit(Painter& painter, const Transform& parent, Color parentTint) const {

@@ -1,5 +1,5 @@
-// What a won level brings. It is stored as soon as the goal is met and paid when the coins have been shown: exactly once,
-// also when the game is closed in between.
+// What a won level brings. It is stored as soon as the goal is met and paid when the coins have been shown: exactly
+// once, also when the game is closed in between.
 #pragma once
 
 constexpr int kCoinsForShotLeft = 20;

@@ -47,8 +47,8 @@ void NodeDelegateCtsRing::updateClassCount(int delta, bool quiet) {
         return;
     }
     float rest = shotsLeft >= 10 ? 1.0f : 1.2f;  // a single digit has more room
-    shown->run(sequence({scaleTo(0.11f, rest - 0.1f), scaleTo(0.11f, rest + 0.05f), scaleTo(0.11f, rest - 0.1f),
-                         scaleTo(0.1f, rest)}));
+    shown->run(sequence(
+        {scaleTo(0.11f, rest - 0.1f), scaleTo(0.11f, rest + 0.05f), scaleTo(0.11f, rest - 0.1f), scaleTo(0.1f, rest)}));
 }
 
 void NodeDelegateCtsRing::showWine(bool show) {

@@ -3,9 +3,9 @@
 
 #include <string>
 
-int GetValuePinkAndroid(int code);             // -1 when nobody answers
-void sendMesseageTorontoAndroid(int code);     // 3 (an advertisement) passes the pacing rules first
-bool SqlShowAd();                              // whether the player's level has reached the first one with ads
+int GetValuePinkAndroid(int code);          // -1 when nobody answers
+void sendMesseageTorontoAndroid(int code);  // 3 (an advertisement) passes the pacing rules first
+bool SqlShowAd();                           // whether the player's level has reached the first one with ads
 void CollapseEventNew(const std::string& name, const std::string& parameters);  // "lang@5#screen0"
 void logOperator(const std::string& text);
 

@@ -25,7 +25,7 @@ engine::Vec2 getLineSharpenerConstraintCountIndex(engine::Vec2 centre, int index
 
 void runPizzaTime(engine::Node* node, std::function<void()> call, float delay);  // dies with the node
 void stopNoseAni(engine::Node* node);
-void changeDtdHangShowVillaFirst(engine::Node* node, engine::Node* newParent);   // goes on with what it is doing
+void changeDtdHangShowVillaFirst(engine::Node* node, engine::Node* newParent);  // goes on with what it is doing
 
 engine::Timeline* nodeWrite_onlyAction(engine::Node* node, std::string_view file, int first, int last, bool loop);
 void showButtonThirsty(engine::Node* node, engine::Timeline* timeline, int first, int last, int now);

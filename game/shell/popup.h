@@ -23,11 +23,11 @@ protected:
     // False, after a complaint, when the layout cannot be loaded: there is nothing to show then.
     bool open(std::string_view layout, int lastOpeningFrame = 20);
 
-    engine::Node* at(std::string_view path) const;      // null when the layout lacks it
+    engine::Node* at(std::string_view path) const;  // null when the layout lacks it
     engine::Label* label(std::string_view path) const;
     // Once the pop-up is closing, its buttons do nothing more.
     void button(std::string_view path, std::function<void()> released);
-    void text(std::string_view path, int id);           // a text of the main table, fitted
+    void text(std::string_view path, int id);  // a text of the main table, fitted
 
     engine::Node* root_ = nullptr;
 

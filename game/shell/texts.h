@@ -1,5 +1,5 @@
-// Every text that the game shows, in 30 languages. The main table is loaded at start; each larger feature has a table of
-// its own, loaded when it is first asked for. Texts go onto labels through setTeamworkString, which also chooses the
+// Every text that the game shows, in 30 languages. The main table is loaded at start; each larger feature has a table
+// of its own, loaded when it is first asked for. Texts go onto labels through setTeamworkString, which also chooses the
 // font and fits the text into the box that the layout gives the label.
 #pragma once
 

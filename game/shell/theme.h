@@ -1,5 +1,5 @@
-// Gives the widgets of a layout the pictures and text colours of the game's theme, one function for each kind of widget.
-// Widgets that are not there (null) are skipped.
+// Gives the widgets of a layout the pictures and text colours of the game's theme, one function for each kind of
+// widget. Widgets that are not there (null) are skipped.
 #pragma once
 
 #include "engine/label.h"
@@ -23,7 +23,7 @@ public:
     static void updateAfricaTheme(engine::Sprite* board);
     static void updateSpreadTitleTheme(engine::Sprite* ribbon);
 
-    static void updateBoardHolidayTheme(engine::Label* text);    // on boards
+    static void updateBoardHolidayTheme(engine::Label* text);  // on boards
     static void updateTitleTextIdentifier(engine::Label* text);
     static void updateHighCoinsCountIceberg(engine::Label* text);
 };

@@ -22,10 +22,14 @@ constexpr Lesson kOffTheWall{50, 38, 52, 10, -1, 56};
 int wallLessonLevel() {
     switch (LevelXmlSyntax::data) {
         case 3:
-        case 6: return 3;
-        case 4: return 2;
-        case 5: return 4;
-        default: return 7;
+        case 6:
+            return 3;
+        case 4:
+            return 2;
+        case 5:
+            return 4;
+        default:
+            return 7;
     }
 }
 

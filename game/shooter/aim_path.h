@@ -8,10 +8,10 @@
 #include <vector>
 
 struct AimPath {
-    std::vector<engine::Vec2> aimPoints;      // the shot flies from point to point
-    PlateIdx targetCell;                      // where it will land; {-1, -1}: nowhere
-    engine::Vec2 aimEndPoint{-1000, -100};    // where the path stopped
-    bool aimLeavesBottom = false;             // the shot will be lost
+    std::vector<engine::Vec2> aimPoints;    // the shot flies from point to point
+    PlateIdx targetCell;                    // where it will land; {-1, -1}: nowhere
+    engine::Vec2 aimEndPoint{-1000, -100};  // where the path stopped
+    bool aimLeavesBottom = false;           // the shot will be lost
 
     bool canFire() const { return aimPoints.size() >= 2 && (targetCell.row >= 0 || aimLeavesBottom); }
 };

@@ -35,8 +35,10 @@ void LayerWordShooter::listenForEarlyFinger() {
     auto follow = [this](void (LayerWordShooter::*then)(Vec2), bool last) {
         return [=, this](const engine::Touch& finger) {
             if (!earlyFinger_ || earlyFinger_->id != finger.id) return;
-            if (last) earlyFinger_.reset();
-            else earlyFinger_ = finger;
+            if (last)
+                earlyFinger_.reset();
+            else
+                earlyFinger_ = finger;
             if (touchActive) (this->*then)(finger.at);
         };
     };

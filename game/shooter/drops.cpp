@@ -90,7 +90,8 @@ void LayerWordShooter::sailAway(const RelaxBubbleWhen& bubble) {
     Node* lantern = gridTopNode->add(std::move(layout));
     lantern->setPosition(bubble.position());
     lantern->setScale(bubbleScale);
-    if (auto* picture = lantern->as<Sprite>(layoutPath("#3/#4781"))) picture->setPicture(RelaxBubbleWhen::lanternPicture(bubble.colour));
+    if (auto* picture = lantern->as<Sprite>(layoutPath("#3/#4781")))
+        picture->setPicture(RelaxBubbleWhen::lanternPicture(bubble.colour));
     Timeline* flight = timelineOn(*lantern, look);
     lantern->run(sequence({delay(static_cast<float>(chance::rand() % 6) * 0.1f), call([flight] {
                                playSoundHit("ob_con_if", false);

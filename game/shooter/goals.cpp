@@ -18,15 +18,17 @@ void LayerWordShooter::plateGirl() {
     eachBubble([this](const RelaxBubbleWhen& bubble) {
         kindsOnBoard.set(static_cast<std::size_t>(bubble.type));
         hasRainbowSlime = hasRainbowSlime || bubble.items[BubbleItems::RainbowSlime];
-        bubblesLeft += bubble.SessionNormal() || bubble.type == BubbleTypes::Chameleon ||
-                       bubble.type == BubbleTypes::DualColor;
+        bubblesLeft +=
+            bubble.SessionNormal() || bubble.type == BubbleTypes::Chameleon || bubble.type == BubbleTypes::DualColor;
         gemsLeft += bubble.hasGem();
     });
     if (goalReached) return;
 
     bool met = false;
     switch (LevelXmlSyntax::mode) {
-        case LevelMode::CollectGems: met = gemsLeft == 0; break;  // the gems count down as they arrive
+        case LevelMode::CollectGems:
+            met = gemsLeft == 0;
+            break;  // the gems count down as they arrive
         default:
             hud->setTargetPool(bubblesLeft);
             met = bubblesLeft == 0;

@@ -34,11 +34,11 @@ public:
     int filledRows = 0;       // 1 + the lowest row with a bubble
     bool sinks = false;       // the board comes lower while few rows are filled (cloud path levels)
     float bubbleSize = 0;
-    float bubbleScale = 1;    // of the 120 point pictures
+    float bubbleScale = 1;  // of the 120 point pictures
     engine::Size visibleSize;
 
-    bool turning = false;     // the board turns about centreCell (free centre levels)
-    float spinAngle = 0;      // degrees
+    bool turning = false;  // the board turns about centreCell (free centre levels)
+    float spinAngle = 0;   // degrees
     float spinSpeed = 0;
     PlateIdx centreCell;
 
@@ -51,11 +51,11 @@ public:
     bool plateIdxIsBackward(PlateIdx cell) const {  // a cell that takes part in play
         return cell.col >= 0 && cell.row >= startLine && cell.row < rowCount && cell.col < colCount - (cell.row & 1);
     }
-    Cells plateQuicklyIdxs(PlateIdx cell) const;  // the neighbours that take part in play
-    engine::Vec2 travel_guiGrand(PlateIdx cell) const;      // the centre of a cell
+    Cells plateQuicklyIdxs(PlateIdx cell) const;              // the neighbours that take part in play
+    engine::Vec2 travel_guiGrand(PlateIdx cell) const;        // the centre of a cell
     PlateIdx WelcomeIdxByPosition(engine::Vec2 point) const;  // the cell under a point; may lie outside the board
-    engine::Vec2 plateTopPickPositon() const;               // of the ceiling
-    float ceilingHeight() const;                            // where a shot stops under it
+    engine::Vec2 plateTopPickPositon() const;                 // of the ceiling
+    float ceilingHeight() const;                              // where a shot stops under it
 
 private:
     engine::Vec2 unturned(PlateIdx cell) const;

@@ -99,12 +99,11 @@ void LayerWordShooter::bottomBubblesPopHarvard() {
         Vec2 way{throwBy * std::sin(angle / 180 * pi), throwBy * std::cos(angle / 180 * pi)};
         float rise = throwBy * 0.5f / 250 + drawn(10) * 0.01f + 0.01f;
         float turnX = drawn(3600) - 1800, turnY = drawn(3600) - 1800, turnZ = drawn(3600) - 1800;
-        Action flight = sequence(
-            {delay(0.05f), show(),
-             together({ease(Ease::CubicOut, moveBy(rise, way)), rotateBy(rise, drawn(720) - 360)}),
-             together({ease(Ease::SineIn, moveBy(3, {throwBy / 250 * (drawn(500) - 250), -1000})),
-                       turnBy(3, turnX, turnY, turnZ), fadeOut(3)}),
-             removeSelf()});
+        Action flight = sequence({delay(0.05f), show(),
+                                  together({ease(Ease::CubicOut, moveBy(rise, way)), rotateBy(rise, drawn(720) - 360)}),
+                                  together({ease(Ease::SineIn, moveBy(3, {throwBy / 250 * (drawn(500) - 250), -1000})),
+                                            turnBy(3, turnX, turnY, turnZ), fadeOut(3)}),
+                                  removeSelf()});
 
         for (Node* side : {static_cast<Node*>(this), mirror}) {
             auto* piece = side->make<Sprite>("document/keep_contract.png");

@@ -38,8 +38,10 @@ Node* takeOff(Node& scene, const std::string& look, Vec2 from, float scale) {
 
 bool LayerWordShooter::plateCheckEvaluateGems(RelaxBubbleWhen* bubble) {
     if (!bubble->hasGem()) return false;
-    if (LevelXmlSyntax::isBusinessMode()) flyFreedGem(*bubble);
-    else flyGem(*bubble);
+    if (LevelXmlSyntax::isBusinessMode())
+        flyFreedGem(*bubble);
+    else
+        flyGem(*bubble);
     return true;
 }
 
@@ -47,16 +49,16 @@ bool LayerWordShooter::plateCheckEvaluateGems(RelaxBubbleWhen* bubble) {
 Action LayerWordShooter::gemToGoal(Vec2 from) {
     Vec2 to = hud->targeFlour();
     Action flight = swingTo(flightTime(), from, to);
-    return sequence({call([=, this] {
-                         PoundShowMotionStreak(this, from, sequence({flight, moveBy(0.7f, {0, 1}), removeSelf()}),
-                                               kTrailFade);
-                     }),
-                     together({flight, scaleTo(flight->duration(), 0.7f * bubbleScale)}), call([=, this] {
-                         playSoundHit("ob_xsl_practice", false);
-                         hud->updateTargetPool(-1);
-                         FontShowEffect(this, "parallel/fram_there.csb", to, 60, 60);
-                     }),
-                     removeSelf()});
+    return sequence(
+        {call([=, this] {
+             PoundShowMotionStreak(this, from, sequence({flight, moveBy(0.7f, {0, 1}), removeSelf()}), kTrailFade);
+         }),
+         together({flight, scaleTo(flight->duration(), 0.7f * bubbleScale)}), call([=, this] {
+             playSoundHit("ob_xsl_practice", false);
+             hud->updateTargetPool(-1);
+             FontShowEffect(this, "parallel/fram_there.csb", to, 60, 60);
+         }),
+         removeSelf()});
 }
 
 void LayerWordShooter::flyGem(const RelaxBubbleWhen& bubble) {
@@ -82,7 +84,8 @@ void LayerWordShooter::flyFreedGem(const RelaxBubbleWhen& bubble) {
         panda->setScale(bubbleScale);
         panda->setVisible(false);
         float aside = static_cast<float>(getDefinition() % 300 - 150);
-        panda->run(sequence({delay(opens), show(), moveTo(from.y / 1280 * 3.9f, {from.x + aside, -100}), removeSelf()}));
+        panda->run(
+            sequence({delay(opens), show(), moveTo(from.y / 1280 * 3.9f, {from.x + aside, -100}), removeSelf()}));
     }
     std::string look = MagicalMulticastStringById(4775);
     Node* gem = takeOff(*this, look, from, bubbleScale);

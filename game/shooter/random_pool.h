@@ -4,5 +4,5 @@
 
 #include <vector>
 
-int getDefinition();                // 0 or more
+int getDefinition();        // 0 or more
 std::vector<int>& rands();  // taken from the back

@@ -23,15 +23,19 @@ struct Peel {
     bool (*there)(const RelaxBubbleWhen&);
     void (*take)(RelaxBubbleWhen&);
     const char* sound;
-    bool quietAtOnce;  // no sound without a delay: the removal has played it for all
+    bool quietAtOnce;                // no sound without a delay: the removal has played it for all
     const char* effect = nullptr;    // a layout, or
     const char* skeleton = nullptr;  // a skeleton's animation
 };
 
 template <int Item>
 constexpr Peel itemPeel(const char* sound, bool quiet, const char* skeleton = nullptr) {
-    return {[](const RelaxBubbleWhen& b) { return b.items[Item]; }, [](RelaxBubbleWhen& b) { b.items[Item] = false; },
-            sound, quiet, nullptr, skeleton};
+    return {[](const RelaxBubbleWhen& b) { return b.items[Item]; },
+            [](RelaxBubbleWhen& b) { b.items[Item] = false; },
+            sound,
+            quiet,
+            nullptr,
+            skeleton};
 }
 
 constexpr Peel kPeels[] = {
@@ -118,8 +122,7 @@ void LayerWordShooter::plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float wai
                                   peel.take(*bubble);
                                   bubble->markDelay = -1;
                                   bubble->ScheduleDisplay();
-                                  if (peel.effect)
-                                      FontShowEffect(gridTopNode, peel.effect, bubble->position(), 60, 60);
+                                  if (peel.effect) FontShowEffect(gridTopNode, peel.effect, bubble->position(), 60, 60);
                                   if (peel.skeleton)
                                       LandShowSkeletonEffect("new_work/new_none/bee.skel", peel.skeleton, 1.5f,
                                                              bubble->position());
@@ -141,8 +144,8 @@ void LayerWordShooter::plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float wai
     }
     sendPassengersAway(*bubble);
     plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
-    bubble->run(sequence({delay(wait), hide(), call([=, this] { removeOneBubble(bubble); }), delay(25 / 60.0f),
-                          removeSelf()}));
+    bubble->run(
+        sequence({delay(wait), hide(), call([=, this] { removeOneBubble(bubble); }), delay(25 / 60.0f), removeSelf()}));
 }
 
 void LayerWordShooter::sendPassengersAway(RelaxBubbleWhen& bubble) {

@@ -127,14 +127,14 @@ void LayerWordShooter::FrenchShakeNeighbours(PlateIdx landing) {
         if (bubble.SessionNormal()) bubble.setZ(bubble.items[BubbleItems::Net] ? 6 : 5 - distance);
         bubble.zFixed = true;
         Handle<RelaxBubbleWhen> self(&bubble);
-        bubble.bodyNode->run(sequence({ease(Ease::SineOut, moveBy(1 / 6.0f, d)),
-                                       ease(Ease::SineIn, moveBy(0.31666666f, d * -1.15f)),
-                                       ease(Ease::SineOut, moveBy(0.26666668f, d * 0.2f)),
-                                       ease(Ease::SineIn, moveBy(0.13333334f, d * -0.05f)), call([self] {
-                                           if (!self) return;
-                                           self->zFixed = false;
-                                           self->ScheduleDisplay();
-                                       })}));
+        bubble.bodyNode->run(
+            sequence({ease(Ease::SineOut, moveBy(1 / 6.0f, d)), ease(Ease::SineIn, moveBy(0.31666666f, d * -1.15f)),
+                      ease(Ease::SineOut, moveBy(0.26666668f, d * 0.2f)),
+                      ease(Ease::SineIn, moveBy(0.13333334f, d * -0.05f)), call([self] {
+                          if (!self) return;
+                          self->zFixed = false;
+                          self->ScheduleDisplay();
+                      })}));
     });
     PainterClearPlatformBubblesTag();
 }

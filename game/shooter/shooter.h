@@ -29,7 +29,8 @@ enum class TurnState { Opening, Ready, InFlight, Resolving, Over };
 
 class LayerWordShooter : public engine::Node, public HexGrid {
 public:
-    static std::unique_ptr<LayerWordShooter> create();  // the current level; null (and a complaint) when it has no board
+    static std::unique_ptr<LayerWordShooter>
+    create();  // the current level; null (and a complaint) when it has no board
     ~LayerWordShooter() override;
 
     static inline LayerWordShooter* instance = nullptr;  // the running one
@@ -55,11 +56,11 @@ public:
     engine::Node* gridBackNode = nullptr;  // under the bubbles
     engine::Node* gridTopNode = nullptr;   // above them: effects
     engine::Node* ceilingNode = nullptr;
-    std::set<int> boardColors;             // 1 to 8, those on the board
+    std::set<int> boardColors;  // 1 to 8, those on the board
     std::bitset<BubbleTypes::Count> kindsOnBoard;
     bool hasRainbowSlime = false;
-    int bubblesLeft = 0;                   // the goal of ClearBubbles levels
-    int gemsLeft = 0;                      // the goal of CollectGems levels
+    int bubblesLeft = 0;  // the goal of ClearBubbles levels
+    int gemsLeft = 0;     // the goal of CollectGems levels
 
     // --- the shots ---
     std::vector<RelaxBubbleWhen*> shotQueue;  // the first is loaded
@@ -67,15 +68,15 @@ public:
     bool queueVisible = true;
     engine::Node* shotGlow = nullptr;
     AimPath aim;
-    int shotFlying = 0;                       // the point of the path that the shot is on its way to
-    int combo = 0;                            // removing shots in a row
+    int shotFlying = 0;  // the point of the path that the shot is on its way to
+    int combo = 0;       // removing shots in a row
     int removedThisTurn = 0;
     int removalWaves = 0;
     int bubblesLeftAtLanding = 0;
 
     // --- what stands around the board ---
     engine::Node* background = nullptr;
-    engine::Node* inputBlocker = nullptr;     // touch enabled while nobody may shoot
+    engine::Node* inputBlocker = nullptr;  // touch enabled while nobody may shoot
     NodeDelegateCtsRing* shotCounter = nullptr;
     LayerHoldUI* hud = nullptr;
     OutBubbleGratefulGuide* guideLayer = nullptr;
@@ -116,7 +117,7 @@ public:
     void aimLightUpdateDisplay(engine::Vec2 offset);  // from the loaded shot to the finger
     void aimLightUpdateChess();                       // the colour of the aim
     AimPath aimLineFindProgress(engine::Vec2 offset) const;
-    void PainterClearPlatformBubblesTag();            // no marks left
+    void PainterClearPlatformBubblesTag();  // no marks left
 
     // --- the queue (shot_queue.cpp) ---
     void bottomEightUpdateDisplay();
@@ -191,12 +192,13 @@ private:
     void plateModifierMoveUp();
     void startPlaying();
 
-    // The only way into the next step of a turn's end. A turn has one end: a second one is a fault, reported and dropped.
+    // The only way into the next step of a turn's end. A turn has one end: a second one is a fault, reported and
+    // dropped.
     void continueTurn(float wait, std::function<void()> step);
     bool stepPending_ = false;
     static constexpr int kFlyingCoin = 10;  // what one is worth
     int coinsInAir = 0;                     // flying, and not yet counted
-    float hitAngle = 0;  // radians: the direction in which the shot landed
+    float hitAngle = 0;                     // radians: the direction in which the shot landed
 
     void setInput(bool on);
     void shotLanded(RelaxBubbleWhen* shot);

@@ -7,9 +7,11 @@
 
 using namespace engine;
 
-Node* LayerWordShooter::FontShowEffect(Node* parent, std::string_view layoutFile, Vec2 position, int frames, float fps) {
+Node* LayerWordShooter::FontShowEffect(Node* parent, std::string_view layoutFile, Vec2 position, int frames,
+                                       float fps) {
     float seconds = static_cast<float>(frames) / fps;
-    return showMotionEffect(parent, layoutFile, frames, position.x, position.y, seconds - static_cast<float>(frames) / 60);
+    return showMotionEffect(parent, layoutFile, frames, position.x, position.y,
+                            seconds - static_cast<float>(frames) / 60);
 }
 
 Node* LayerWordShooter::LandShowSkeletonEffect(std::string_view skeleton, std::string_view animation, float seconds,

@@ -40,10 +40,14 @@ int LayerWordShooter::plateCoffeeColor() {
 
 int LayerWordShooter::bottomDumplingRightPer() const {
     int again = std::max(0, levelPlayTimes - 1), help;
-    if (level <= 99) help = static_cast<int>(100 - 0.4 * level) + again * 10;
-    else if (level <= 199) help = static_cast<int>(60 - 0.2 * (level - 100)) + again * 8;
-    else if (level <= 299) help = static_cast<int>(40 - 0.1 * (level - 200)) + again * 6;
-    else help = (again == 0 ? 30 : 3 * levelPlayTimes + 27) - 10 * (level / 1000);
+    if (level <= 99)
+        help = static_cast<int>(100 - 0.4 * level) + again * 10;
+    else if (level <= 199)
+        help = static_cast<int>(60 - 0.2 * (level - 100)) + again * 8;
+    else if (level <= 299)
+        help = static_cast<int>(40 - 0.1 * (level - 200)) + again * 6;
+    else
+        help = (again == 0 ? 30 : 3 * levelPlayTimes + 27) - 10 * (level / 1000);
 
     constexpr int day = 86400;
     int away = secondsSinceLastWin();

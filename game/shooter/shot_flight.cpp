@@ -4,8 +4,8 @@
 #include "engine/sprite.h"
 #include "engine/streak.h"
 #include "game/bubbles/normal.h"
-#include "game/shooter/aim_pictures.h"
 #include "game/shell/sound.h"
+#include "game/shooter/aim_pictures.h"
 
 #include <algorithm>
 #include <cmath>
@@ -61,7 +61,8 @@ void LayerWordShooter::shootingSecondhandPathway(Vec2 from, Vec2 to) {
     for (int k = 0; static_cast<float>(k) < count; ++k) {
         float along = static_cast<float>(k) / count, apart = std::max(along, 0.3f);
         int size = getDefinition() % 10, turned = getDefinition() % 360;
-        float aside = static_cast<float>(20 - getDefinition() % 40), above = static_cast<float>(20 - getDefinition() % 40);
+        float aside = static_cast<float>(20 - getDefinition() % 40),
+              above = static_cast<float>(20 - getDefinition() % 40);
         float fade = static_cast<float>(getDefinition() % 10) * 0.02f + 0.2f;
 
         auto* spark = background->make<Sprite>("parallel/unique/abst_would.png");
@@ -74,8 +75,9 @@ void LayerWordShooter::shootingSecondhandPathway(Vec2 from, Vec2 to) {
 }
 
 void LayerWordShooter::plateDiskBubbleMotionShine(Node* parent, Vec2 at, Action action, int colour) {
-    static constexpr const char* looks[] = {"abst_cleanup", "vert_club",  "abst_solve",  "abst_delegation",
-                                            "abst_project", "abst_inline", "abst_header", "abst_top", "abst_horse"};
+    static constexpr const char* looks[] = {"abst_cleanup",    "vert_club",    "abst_solve",
+                                            "abst_delegation", "abst_project", "abst_inline",
+                                            "abst_header",     "abst_top",     "abst_horse"};
     const char* look = looks[colour >= 1 && colour <= 8 ? colour : 0];
     auto* streak = parent->make<Streak>(0.1f, 5.0f, 50.0f, Color{}, "parallel/unique/" + std::string(look) + ".png");
     streak->setPosition(at);

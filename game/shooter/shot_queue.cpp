@@ -17,7 +17,8 @@ namespace {
 float slotScale(int slot) { return 1 - 0.15f * static_cast<float>(slot); }
 
 Action curveTo(float seconds, Vec2 from, Vec2 to) {
-    return bezierTo(seconds, KnapsackControlPoint(from, to, 0.5f, 0.3f), KnapsackControlPoint(from, to, 0.5f, 0.7f), to);
+    return bezierTo(seconds, KnapsackControlPoint(from, to, 0.5f, 0.3f), KnapsackControlPoint(from, to, 0.5f, 0.7f),
+                    to);
 }
 
 }  // namespace
@@ -127,7 +128,8 @@ void LayerWordShooter::bottomTechnologyRefill(float wait) {
         shot->setPosition(last ? to : bottomBubblePoses[static_cast<std::size_t>(i) + 1]);
         shot->setScale(last || i >= shots ? 0 : slotScale(i + 1) * bubbleScale);
         if (i >= shots) continue;
-        shot->run(sequence({delay(wait), show(), together({moveTo(0.15f, to), scaleTo(0.15f, slotScale(i) * bubbleScale)})}));
+        shot->run(
+            sequence({delay(wait), show(), together({moveTo(0.15f, to), scaleTo(0.15f, slotScale(i) * bubbleScale)})}));
     }
 }
 

@@ -21,8 +21,10 @@ void LayerWordShooter::continueTurn(float wait, std::function<void()> step) {
         stepPending_ = false;
         step();
     };
-    if (wait > 0) after(wait, go);
-    else go();
+    if (wait > 0)
+        after(wait, go);
+    else
+        go();
 }
 
 void LayerWordShooter::setInput(bool on) {
@@ -53,8 +55,10 @@ float LayerWordShooter::plateTable_levelJustMoveToRightExcept() {
     float seconds = way > 0.05f ? std::max(way, 0.3f) : 0;
     auto seen = [this](Vec2 at) { return at.y > -bubbleSize && at.y < visibleSize.height + bubbleSize; };
     auto slide = [&](Node& node, Vec2 to) {
-        if (seconds > 0 && (seen(node.position()) || seen(to))) node.run(ease(Ease::SineOut, moveTo(seconds, to)));
-        else node.setPosition(to);
+        if (seconds > 0 && (seen(node.position()) || seen(to)))
+            node.run(ease(Ease::SineOut, moveTo(seconds, to)));
+        else
+            node.setPosition(to);
     };
     eachBubble([&](RelaxBubbleWhen& bubble) { slide(bubble, travel_guiGrand({bubble.col, bubble.row})); });
     slide(*ceilingNode, plateTopPickPositon());

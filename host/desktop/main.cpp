@@ -66,10 +66,14 @@ int playBot(const fs::path& content, const std::vector<std::string>& words) {
         }
         const int number = i + 1 < words.size() ? std::atoi(words[i + 1].c_str()) : 0;
         if (number < 1) return refuse(words[i] + " needs a number.");
-        if (words[i] == "--bot") options.level = number;
-        else if (words[i] == "--tries") options.tries = number;
-        else if (words[i] == "--seed") options.seed = static_cast<std::uint32_t>(number);
-        else return refuse(words[i] + "? --bot N goes with --tries N, --seed N and --wild.");
+        if (words[i] == "--bot")
+            options.level = number;
+        else if (words[i] == "--tries")
+            options.tries = number;
+        else if (words[i] == "--seed")
+            options.seed = static_cast<std::uint32_t>(number);
+        else
+            return refuse(words[i] + "? --bot N goes with --tries N, --seed N and --wild.");
         ++i;
     }
     if (options.level > LevelXmlSyntax::LastLevel)
@@ -108,7 +112,8 @@ int main(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word == "--help" || word == "-h") return std::printf("%s", kHelp + 1) < 0;
-        if (word == "--look") return host::look(contentFolder(), std::vector<std::string>(words + i + 1, words + count));
+        if (word == "--look")
+            return host::look(contentFolder(), std::vector<std::string>(words + i + 1, words + count));
         if (word == "--bot") return playBot(contentFolder(), std::vector<std::string>(words + i, words + count));
         if (word == "--show-level" && i + 1 < count) return showLevel(script.content, words[i + 1]);
         fs::path* option = word == "--data"      ? &script.data

@@ -13,10 +13,10 @@
 #include <gtest/gtest.h>
 #include <zstd.h>
 
+#include <unistd.h>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <unistd.h>
 
 namespace engine {
 void PrintTo(Color c, std::ostream* out) { *out << int{c.r} << ',' << int{c.g} << ',' << int{c.b}; }
@@ -70,7 +70,9 @@ protected:
     }
     void SetUp() override { ASSERT_TRUE(opened_); }
 
-    void write(const char* name, const std::string& content) { std::ofstream(folder_ / name, std::ios::binary) << content; }
+    void write(const char* name, const std::string& content) {
+        std::ofstream(folder_ / name, std::ios::binary) << content;
+    }
 
     Node& scene() { return *stage::scene(); }
     // 80 x 80 points large, its lower left corner at (100, 100).
@@ -85,7 +87,8 @@ protected:
     }
     Color at(int x, int y) const {  // design points
         std::uint32_t p = pixels_.at(static_cast<std::size_t>(1279 - y) * 720 + x);
-        return {static_cast<std::uint8_t>(p), static_cast<std::uint8_t>(p >> 8), static_cast<std::uint8_t>(p >> 16), 255};
+        return {static_cast<std::uint8_t>(p), static_cast<std::uint8_t>(p >> 8), static_cast<std::uint8_t>(p >> 16),
+                255};
     }
 
     fs::path folder_;
@@ -104,26 +107,47 @@ TEST_F(Drawing, ASpriteShowsItsPictureInEveryShape) {
         std::function<void(Sprite&)> change;
         std::vector<Probe> seen;
     };
-    const std::vector<Probe> plain{{105, 175, kRed}, {175, 175, kGreen}, {105, 105, kBlue}, {175, 105, kWhite},
+    const std::vector<Probe> plain{{105, 175, kRed},  {175, 175, kGreen}, {105, 105, kBlue}, {175, 105, kWhite},
                                    {99, 140, kBlack}, {180, 140, kBlack}, {140, 99, kBlack}, {140, 180, kBlack}};
     const Case cases[] = {
         {"plain", "four", [](Sprite&) {}, plain},
         {"flipped in x", "four", [](Sprite& s) { s.setFlip(true, false); }, {{105, 175, kGreen}, {175, 105, kBlue}}},
         {"flipped in y", "four", [](Sprite& s) { s.setFlip(false, true); }, {{105, 175, kBlue}, {175, 105, kGreen}}},
         {"mirrored", "four", [](Sprite& s) { s.setScale(-1, 1); }, {{105, 175, kGreen}, {175, 105, kBlue}}},
-        {"a quarter turn clockwise", "four", [](Sprite& s) { s.setRotation(90); }, {{175, 175, kRed}, {175, 105, kGreen}}},
+        {"a quarter turn clockwise",
+         "four",
+         [](Sprite& s) { s.setRotation(90); },
+         {{175, 175, kRed}, {175, 105, kGreen}}},
         {"scale 0", "four", [](Sprite& s) { s.setScale(0); }, {{140, 140, kBlack}}},
-        {"a bar of three quarters", "four", [](Sprite& s) { s.setShownPart(0.75f); },
+        {"a bar of three quarters",
+         "four",
+         [](Sprite& s) { s.setShownPart(0.75f); },
          {{105, 175, kRed}, {155, 175, kGreen}, {162, 175, kBlack}}},
         {"an empty bar", "four", [](Sprite& s) { s.setShownPart(0); }, {{101, 175, kBlack}}},
-        {"a ring of a quarter", "four", [](Sprite& s) { s.setShownTurn(0.25f); },
+        {"a ring of a quarter",
+         "four",
+         [](Sprite& s) { s.setShownTurn(0.25f); },
          {{175, 175, kGreen}, {175, 135, kBlack}, {105, 175, kBlack}}},
-        {"a ring of five eighths", "four", [](Sprite& s) { s.setShownTurn(0.625f); },
+        {"a ring of five eighths",
+         "four",
+         [](Sprite& s) { s.setShownTurn(0.625f); },
          {{175, 105, kWhite}, {130, 105, kBlue}, {103, 110, kBlack}, {105, 175, kBlack}}},
-        {"a margin that was cut off", "trimmed", [](Sprite&) {},  // 4 of 16 points left, 2 below
-         {{118, 140, kBlack}, {122, 112, kBlue}, {158, 148, kGreen}, {162, 140, kBlack}, {140, 108, kBlack}, {140, 152, kBlack}}},
+        {"a margin that was cut off",
+         "trimmed",
+         [](Sprite&) {},  // 4 of 16 points left, 2 below
+         {{118, 140, kBlack},
+          {122, 112, kBlue},
+          {158, 148, kGreen},
+          {162, 140, kBlack},
+          {140, 108, kBlack},
+          {140, 152, kBlack}}},
         {"a frame of 8 points that does not stretch", "framed", [](Sprite&) {}, plain},
-        {"smaller than its frame", "framed", [](Sprite& s) { s.setSize({8, 8}); }, {{137, 143, kRed}, {142, 137, kWhite}, {145, 140, kBlack}}},
+        {"smaller than its frame",
+         "framed",
+         [](Sprite& s) {
+             s.setSize({8, 8});
+         },
+         {{137, 143, kRed}, {142, 137, kWhite}, {145, 140, kBlack}}},
     };
     for (const Case& c : cases) {
         Sprite& s = sprite(c.picture);

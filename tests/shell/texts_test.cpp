@@ -89,8 +89,8 @@ TEST_F(Texts, ATableWithFaultsGivesWhatItCan) {
     const struct {
         int id, language;
         const char* text;
-    } cases[] = {{0, 0, "Yes\nNo"}, {0, 1, "Sim\r"},       {0, 2, ""},   {1, 0, "Only"},    {1, 29, "x"}, {2, 0, "row 2"},
-                 {749, 0, "row 749"}, {750, 0, ""}, {-1, 0, ""}, {0, 30, ""}, {0, -1, ""}};
+    } cases[] = {{0, 0, "Yes\nNo"},   {0, 1, "Sim\r"}, {0, 2, ""},  {1, 0, "Only"}, {1, 29, "x"}, {2, 0, "row 2"},
+                 {749, 0, "row 749"}, {750, 0, ""},    {-1, 0, ""}, {0, 30, ""},    {0, -1, ""}};
     for (const auto& c : cases) EXPECT_EQ(getStringById(c.id, c.language), c.text) << c.id << ", " << c.language;
 
     setSelectAll(77);  // as an old or damaged store may say
@@ -109,11 +109,11 @@ TEST_F(Texts, AFeatureHasItsOwnTable) {
         const char* file;
         int id;
         const char* text;
-    } cases[] = {{"chopstick_farm.csv", 0, "farm 0"},     {"chopstick_farm.csv", 199, "farm 199"},
-                 {"chopstick_farm.csv", 200, ""},         {"chopstick_farm.csv", -1, ""},
-                 {"chopstick_merge.csv", 0, "merge 0"},   {"chopstick_merge.csv", 1, ""},
-                 {"chopstick_bingo.csv", 0, "bingo 0"},   {"chopstick_bingo.csv", 1, ""},
-                 {"chopstick_none.csv", 0, ""},           {"chopstick_farm.csv", 7, "farm 7"}};
+    } cases[] = {{"chopstick_farm.csv", 0, "farm 0"},   {"chopstick_farm.csv", 199, "farm 199"},
+                 {"chopstick_farm.csv", 200, ""},       {"chopstick_farm.csv", -1, ""},
+                 {"chopstick_merge.csv", 0, "merge 0"}, {"chopstick_merge.csv", 1, ""},
+                 {"chopstick_bingo.csv", 0, "bingo 0"}, {"chopstick_bingo.csv", 1, ""},
+                 {"chopstick_none.csv", 0, ""},         {"chopstick_farm.csv", 7, "farm 7"}};
     for (const auto& c : cases) EXPECT_EQ(UserRoughBall::getString(c.file, c.id), c.text) << c.file << " " << c.id;
     EXPECT_EQ(engine::log::complaints().size(), 3u);  // one row too many, one cut off, one not there
 }
@@ -124,11 +124,18 @@ TEST_F(Texts, FitIntoTheirBox) {
         engine::Size text;
         int language;
         float scale;
-    } cases[] = {{"300*60", {400, 50}, 0, 0.75f}, {"300*60", {100, 20}, 0, 1.05f}, {"300*60", {100, 20}, 29, 1.3f},
-                 {"100*50", {100, 60}, 29, 1},    {"100*50", {100, 60}, 0, 50 / 60.0f},
+    } cases[] = {{"300*60", {400, 50}, 0, 0.75f},
+                 {"300*60", {100, 20}, 0, 1.05f},
+                 {"300*60", {100, 20}, 29, 1.3f},
+                 {"100*50", {100, 60}, 29, 1},
+                 {"100*50", {100, 60}, 0, 50 / 60.0f},
                  // Nothing to go by: the scale of the layout stays.
-                 {"12", {100, 20}, 0, 2},         {"300", {100, 20}, 0, 2},         {"", {100, 20}, 0, 2},
-                 {"300*60", {0, 0}, 0, 2},        {"0*60", {100, 20}, 0, 2},        {"wide*high", {100, 20}, 0, 2}};
+                 {"12", {100, 20}, 0, 2},
+                 {"300", {100, 20}, 0, 2},
+                 {"", {100, 20}, 0, 2},
+                 {"300*60", {0, 0}, 0, 2},
+                 {"0*60", {100, 20}, 0, 2},
+                 {"wide*high", {100, 20}, 0, 2}};
     for (const auto& c : cases) {
         setSelectAll(c.language);
         Measured label;
@@ -151,7 +158,7 @@ TEST_F(Texts, ChooseTheFontOfTheLanguageOnlyWhenTheyNeedIt) {
         const char *text, *font;
     } cases[] = {{4, "12,450", "scroll/hardlyall_west.ttf"}, {4, "", "scroll/hardlyall_west.ttf"},
                  {4, "設定", "scroll/hardly4.ttf"},          {0, "é", "scroll/hardlyall_west.ttf"},
-                 {29, "भाषा", "scroll/hardly29.ttf"},         {99, "é", "scroll/hardlyall_west.ttf"}};
+                 {29, "भाषा", "scroll/hardly29.ttf"},        {99, "é", "scroll/hardlyall_west.ttf"}};
     for (const auto& c : cases) {
         setSelectAll(c.language);
         engine::Label label;
@@ -174,8 +181,8 @@ TEST_F(Texts, AreSplitIntoLinesOfAboutTheSameLength) {
                  {4, 2, "\xff", ""},
                  {4, 2, "一二三四，五六七八九十", "一二三四，\n五六七八九十"},  // better at the comma than one later
                  {4, 2, "一二三。", "一二\n三。"},
-                 {4, 4, "一二三。", "一\n二\n三。"},                            // no line begins with a full stop
-                 {8, 3, "ที่นี่", "ที่\nนี่"},                                    // marks stay with their letters
+                 {4, 4, "一二三。", "一\n二\n三。"},  // no line begins with a full stop
+                 {8, 3, "ที่นี่", "ที่\nนี่"},                // marks stay with their letters
                  {8, 2, "กกเก", "กก\nเก"}};
     for (const auto& c : cases) {
         setSelectAll(c.language);
