@@ -1,5 +1,5 @@
-// What a screen's class needs of its layout. Each class declares it, and stands in the list in game/shell/screens.cpp.
-// The tests walk all of them, so that a new screen is tested by its declaration alone.
+// One row for each screen, in the screens.cpp of its folder. The tests, `./play --look` and played scripts walk all of
+// them, so that a new screen is tested and drawn by its row alone.
 #pragma once
 
 #include "engine/node.h"
@@ -7,6 +7,13 @@
 #include <functional>
 #include <string>
 #include <vector>
+
+// A moment in which the screen looks or behaves in its own way: "silent", "last_day", "all_won".
+struct ScreenState {
+    std::string name;
+    std::function<void()> prepare = {};                  // stores what it takes, for a new player; empty: nothing
+    std::function<void(engine::Node& opened)> act = {};  // what happens on the open screen
+};
 
 struct ScreenNeeds {
     struct Animations {
@@ -25,4 +32,7 @@ struct ScreenNeeds {
     std::function<engine::Node*(engine::Node& parent)> open;
     // The button that closes it, below the layout's root. Empty: it closes by itself.
     std::string close = "#29/#30/#35";
+
+    std::vector<ScreenState> states = {};  // empty: one, as a new player sees it
+    std::string folder = {};               // filled in by allScreens()
 };

@@ -1,15 +1,21 @@
-#include "game/shell/screens.h"
+#include "game/screens.h"
 
-#include "game/home/guide_bubble.h"
-#include "game/home/title_scene.h"
-#include "game/level_flow/hud.h"
 #include "game/shell/language_picker.h"
 #include "game/shell/message.h"
 #include "game/shell/quit_game.h"
 #include "game/shell/settings_menu.h"
+#include "game/shell/sound.h"
 
-std::vector<ScreenNeeds> allScreens() {
-    return {TitleScene::needs(),   LayerHoldUI::needs(),     OutBubbleGratefulGuide::needs(),
-            LayerPlanRub::needs(), CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(),
-            LayerQuitFlag::needs()};
+std::vector<ScreenNeeds> shellScreens() {
+    ScreenNeeds settings = LayerPlanRub::needs();
+    settings.states = {{"new"}, {"silent", [] {
+                                     switchSound();
+                                     switchMusic();
+                                 }}};
+    return {
+        settings,
+        CheappeuagesPen::needs(),
+        LayerCursorJustGatekeeper::needs(),
+        LayerQuitFlag::needs(),
+    };
 }

@@ -5,7 +5,7 @@
 #include "game/shell/values.h"
 
 bool StateRecord::has(int slot) {
-    if (values_.empty()) readTelephone();
+    if (values_.empty() || engine::settings::getString(key_) != text_) readTelephone();
     if (slot >= 0 && slot < static_cast<int>(values_.size())) return true;
     engine::log::complain(key_ + ": there is no slot " + std::to_string(slot));
     return false;
@@ -32,14 +32,15 @@ void StateRecord::reset() {
 
 void StateRecord::readTelephone() {
     values_.clear();
-    auto pieces = DislikeString(engine::settings::getString(key_), "*", false);
+    text_ = engine::settings::getString(key_);
+    auto pieces = DislikeString(text_, "*", false);
     if (pieces.size() > 1)  // a single number is no record
         for (const auto& piece : pieces) values_.push_back(numberAtStart(piece));
     if (static_cast<int>(values_.size()) < length_) values_.resize(length_);
 }
 
 void StateRecord::saveThere() {
-    std::string text;
-    for (int value : values_) text += (text.empty() ? "" : "*") + std::to_string(value);
-    engine::settings::setString(key_, text);
+    text_.clear();
+    for (int value : values_) text_ += (text_.empty() ? "" : "*") + std::to_string(value);
+    engine::settings::setString(key_, text_);
 }

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// Read on first use; every change is stored at once.
+// Every change is stored at once. What else changes the stored text (another player, a played script) counts, too.
 class StateRecord {
 public:
     StateRecord(std::string key, int length) : key_(std::move(key)), length_(length) {}
@@ -23,4 +23,5 @@ private:
     std::string key_;
     int length_;
     std::vector<int> values_;  // empty: not read yet. An older text may hold more than length_ values; they are kept
+    std::string text_;         // the stored text that they stand for
 };

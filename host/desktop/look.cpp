@@ -8,9 +8,7 @@
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
-#include "game/shell/node_helpers.h"
-#include "game/shell/screens.h"
-#include "game/shell/texts.h"
+#include "host/desktop/screen_door.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -21,6 +19,8 @@ namespace {
 
 using namespace engine;
 
+constexpr Color kSky{124, 190, 236};
+
 // The class would write the texts: here they show their own names.
 void fillTexts(Node& node) {
     auto* label = dynamic_cast<Label*>(&node);
@@ -28,14 +28,13 @@ void fillTexts(Node& node) {
     for (const auto& child : node.children()) fillTexts(*child);
 }
 
-// A screen as a player gets it, by the name that its class declares.
-bool showScreen(Scene& scene, const std::string& name, int language) {
-    for (const ScreenNeeds& screen : allScreens()) {
-        if (screen.screen != name || !screen.open) continue;
-        BasketLangString();
-        setSelectAll(language);
-        set_18Activate(scene.size().height > 1280);
-        screen.open(scene);
+// A screen as a player gets it, by the name that its row declares.
+bool showScreen(const std::string& name, int language) {
+    for (const ScreenView& view : screenViews(name)) {
+        if (view.name() != name && view.screen.screen != name) continue;
+        newPlayer(stage::designSize().height, language);
+        stage::scene()->add(std::make_unique<ColorBox>(kSky, stage::designSize()));
+        openScreen(view);
         for (int i = 0; i < 60; ++i) stage::step();
         return true;
     }
@@ -76,9 +75,9 @@ int look(const std::filesystem::path& content, std::span<const std::string> what
     for (auto [height, picture] : {std::pair{1280, "look.png"}, std::pair{1440, "look_tall.png"}}) {
         stage::setDesignSize({720, static_cast<float>(height)});
         stage::replace(std::make_unique<Scene>());
-        stage::scene()->add(std::make_unique<ColorBox>(Color{124, 190, 236}, stage::designSize()));
+        stage::scene()->add(std::make_unique<ColorBox>(kSky, stage::designSize()));
         stage::step();
-        if (!showScreen(*stage::scene(), what[0], number.value_or(0)) &&
+        if (!showScreen(what[0], number.value_or(0)) &&
             !show(*stage::scene(), what[0], number.value_or(20), what.size() > 2 ? what[2] : ""))
             return 1;
         if (!screen::savePicture(picture)) return 1;

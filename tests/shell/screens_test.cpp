@@ -1,6 +1,6 @@
-// Every screen of the game: its layout has what the class looks for; it opens at both heights, runs, closes at a tap
-// and leaves nothing behind.
-#include "game/shell/screens.h"
+// Every screen of the game, in all its states: its layout has what the class looks for; it opens at both heights, runs,
+// closes at a tap and leaves nothing behind.
+#include "host/desktop/screen_door.h"
 
 #include "engine/files.h"
 #include "engine/layout.h"
@@ -8,7 +8,6 @@
 #include "engine/skeleton.h"
 #include "engine/stage.h"
 #include "game/shell/layout_names.h"
-#include "game/shell/node_helpers.h"
 
 #include <gtest/gtest.h>
 
@@ -18,6 +17,23 @@ namespace {
 
 void steps(int count) {
     while (count-- > 0) engine::stage::step();
+}
+
+void openRunAndClose(const host::ScreenView& view) {
+    const std::size_t before = engine::stage::scene()->children().size();
+    engine::Handle<engine::Node> opened = openScreen(view);
+    ASSERT_TRUE(opened);
+    steps(60);
+    ASSERT_TRUE(opened) << "it closed by itself";
+    if (view.screen.close.empty()) return;
+    engine::Node* button = nullptr;
+    for (const auto& root : opened->children())
+        if (!button) button = root->at(layoutPath(view.screen.close));
+    ASSERT_TRUE(button) << view.screen.close;
+    engine::touch::tap(button->toWorld({button->size().width / 2, button->size().height / 2}));
+    steps(60);
+    EXPECT_FALSE(opened) << "still there after a tap on " << view.screen.close;
+    EXPECT_EQ(engine::stage::scene()->children().size(), before);
 }
 
 }  // namespace
@@ -43,32 +59,11 @@ TEST(Screens, LayoutsHaveWhatTheClassesNeed) {
 TEST(Screens, OpenRunCloseAndLeaveNothingBehind) {
     engine::files::setRoot(CONTENT_FOLDER);
     for (float height : {1280.0f, 1440.0f})
-        for (const ScreenNeeds& screen : allScreens()) {
-            if (!screen.open) continue;
-            SCOPED_TRACE(screen.screen + " at " + std::to_string(height));
-            engine::stage::setDesignSize({720, height});
-            set_18Activate(height > 1280);
-            engine::stage::replace(std::make_unique<engine::Scene>());
-            steps(1);
-            engine::Node& scene = *engine::stage::scene();
-            std::size_t before = scene.children().size();
-
-            engine::Handle<engine::Node> opened = screen.open(scene);
-            ASSERT_TRUE(opened);
-            steps(60);
-            ASSERT_TRUE(opened) << "it closed by itself";
-            if (!screen.close.empty()) {
-                engine::Node* button = nullptr;
-                for (const auto& root : opened->children())
-                    if (!button) button = root->at(layoutPath(screen.close));
-                ASSERT_TRUE(button) << screen.close;
-                engine::Rect box{0, 0, button->size().width, button->size().height};
-                engine::touch::tap(button->toWorld({box.width / 2, box.height / 2}));
-                steps(60);
-                EXPECT_FALSE(opened) << "still there after a tap on " << screen.close;
-                EXPECT_EQ(scene.children().size(), before);
-            }
-            engine::stage::clear();
+        for (const host::ScreenView& view : host::screenViews()) {
+            SCOPED_TRACE(view.name() + " at " + std::to_string(height));
+            host::newPlayer(height);
+            openRunAndClose(view);
         }
+    engine::stage::clear();
     EXPECT_EQ(complaints(), std::vector<std::string>{});
 }

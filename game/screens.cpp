@@ -1,0 +1,19 @@
+#include "game/screens.h"
+
+std::vector<ScreenNeeds> allScreens() {
+    static constexpr struct {
+        const char* folder;
+        std::vector<ScreenNeeds> (*screens)();
+    } folders[] = {
+        {"home", homeScreens},
+        {"level_flow", levelScreens},
+        {"shell", shellScreens},
+    };
+    std::vector<ScreenNeeds> all;
+    for (const auto& [folder, screens] : folders)
+        for (ScreenNeeds& screen : screens()) {
+            screen.folder = folder;
+            all.push_back(std::move(screen));
+        }
+    return all;
+}
