@@ -1,7 +1,6 @@
 // Writes the fonts that the game asks for: small text files that list font files, and these, cut down to the characters
 // that the texts use.
 #include "engine/fonts.h"
-#include "game/shell/values.h"
 #include "tools/maker.h"
 #include "tools/tables.h"
 
@@ -11,6 +10,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <set>
+#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -144,7 +144,8 @@ void makeFonts(const Folders& folders) {
             auto add = [&](std::size_t i) {
                 if (std::find(order.begin(), order.end(), i) == order.end()) order.push_back(i);
             };
-            for (const std::string& wanted : DislikeString(row.cells[fonts.column("faces")], " ", false)) {
+            std::istringstream first(row.cells[fonts.column("faces")]);
+            for (std::string wanted; first >> wanted;) {
                 std::size_t i = 0;
                 while (i < faces.rows.size() && faces.rows[i].cells[name] != wanted) ++i;
                 if (i == faces.rows.size())

@@ -1,3 +1,5 @@
+// A program of its own, since it checks layouts with the engine's own parser: make_assets runs it.
+//
 // Layouts, skeletons, particles and shaders: each source names, in its first element, the file that the game asks for.
 #include "tools/layout_source.h"
 #include "tools/maker.h"
@@ -49,7 +51,9 @@ void addShader(const fs::path& source, Made& made, std::vector<std::string>& com
 
 }  // namespace
 
-void makeLayouts(const Folders& folders) {
+int main(int count, char** words) {
+    if (count != 3) fail("usage: make_layouts ASSETS OUT");
+    const Folders folders{words[1], words[2]};
     std::vector<fs::path> inputs;
     for (const char* kind : {"layouts", "skeletons", "particles", "shaders"})
         for (const fs::path& file : filesBelow(folders.assets / kind, {".xml", ".frag"})) inputs.push_back(file);

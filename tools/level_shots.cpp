@@ -85,7 +85,7 @@ std::string playAll(const fs::path& content, int first, int last) {
 }  // namespace
 
 int levelShots(int count, char** words) {
-    if (count != 4 && count != 6) fail("usage: make_assets level-shots ASSETS CONTENT [FIRST LAST]");
+    if (count != 4 && count != 6) fail("usage: try_levels shots ASSETS CONTENT [FIRST LAST]");
     const fs::path file = fs::path(words[2]) / "levels" / "shots.tsv";
     const int first = count == 6 ? std::atoi(words[4]) : 1,
               last = count == 6 ? std::atoi(words[5]) : LevelXmlSyntax::LastLevel;
@@ -113,7 +113,7 @@ int levelShots(int count, char** words) {
                         good > level.shots ? "few" : "many", good);
     }
     std::string text =
-        "# Made by make_assets level-shots. Level, its shots; then the fewest, the middle and the most that the smart "
+        "# Made by try_levels shots. Level, its shots; then the fewest, the middle and the most that the smart "
         "bot\n"
         "# needed, and the casual one\n";
     for (const auto& [level, row] : table) text += row + "\n";

@@ -4,14 +4,10 @@
 #include "tools/level_board.h"
 #include "tools/level_formats.h"
 #include "tools/level_generator.h"
-#include "tools/level_player.h"
-#include "tools/level_sheet.h"
 #include "tools/level_source.h"
 #include "tools/maker.h"
 
 #include <algorithm>
-#include <cstdio>
-#include <cstdlib>
 
 namespace fs = std::filesystem;
 using namespace levels;
@@ -49,12 +45,10 @@ std::vector<fs::path> writeLevel(const Folders& folders, const Level& level) {
 
 constexpr int kLastLevel = LevelXmlSyntax::LastLevel, kBand = 100;  // a band is made again as a whole
 
-std::vector<fs::path> drawings(const fs::path& assets) { return filesBelow(assets / "levels" / "drawn", {".txt"}); }
-
 }  // namespace
 
 void makeLevels(const Folders& folders) {
-    const std::vector<fs::path> drawn = drawings(folders.assets);
+    const std::vector<fs::path> drawn = filesBelow(folders.assets / "levels" / "drawn", {".txt"});
     whenChanged(folders, "levels-drawn", drawn, [&] {
         std::vector<fs::path> made;
         for (const fs::path& file : drawn)
@@ -79,36 +73,4 @@ void makeLevels(const Folders& folders) {
             return made;
         });
     });
-}
-
-int levelSheet(int count, char** words) {
-    if (count < 6) fail("usage: make_assets level-sheet ASSETS PICTURE.png FIRST LAST");
-    const fs::path assets = words[2];
-    const int first = std::atoi(words[4]), last = std::atoi(words[5]);
-    std::vector<Level> shown;
-    for (const fs::path& file : drawings(assets)) {
-        Level level = readSource(file);
-        if (level.number >= first && level.number <= last) shown.push_back(std::move(level));
-    }
-    const std::vector<Figure> figures = readFigures(assets / "levels" / "figures.txt");
-    const std::map<int, int> shots = readShots(assets / "levels" / "shots.tsv");
-    std::vector<int> numbers;
-    for (int number = std::max(first, LastDrawn + 1); number <= last; ++number) numbers.push_back(number);
-    const std::size_t drawn = shown.size();
-    shown.resize(drawn + numbers.size());
-    inParallel(numbers.size(), [&](std::size_t i) { shown[drawn + i] = generate(numbers[i], figures, shots); });
-    std::vector<std::string> notes(shown.size());
-    inParallel(shown.size(), [&](std::size_t i) {
-        const Level& level = shown[i];
-        const Trials trials = tryOut(level, 15, helpAt(level.number));
-        notes[i] = std::to_string(level.shots) + " shots, needs " + std::to_string(trials.shots.front()) + "-" +
-                   std::to_string(trials.middle()) + "-" + std::to_string(trials.shots.back());
-        if (level.number <= 3)
-            notes[i] += ", wild " + std::to_string(tryOut(level, 100, helpAt(level.number), Player::Wild).shots.back());
-        if (level.number > LastDrawn) notes[i] += ", demand " + std::to_string(demand(level.number));
-    });
-    if (std::string(words[3]) != "-") drawSheet(shown, notes, words[3]);
-    for (std::size_t i = 0; i < shown.size(); ++i)
-        std::printf("%d\t%s\t%s\n", shown[i].number, shown[i].name.c_str(), notes[i].c_str());
-    return 0;
 }

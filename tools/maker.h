@@ -39,5 +39,4 @@ void makeTexts(const Folders& folders);
 void makeFonts(const Folders& folders);
 void makeSounds(const Folders& folders);
 void makePictures(const Folders& folders);
-void makeLayouts(const Folders& folders);  // layouts, skeletons, particles, shaders
 void makeLevels(const Folders& folders);

@@ -1,6 +1,5 @@
 #include "tools/tables.h"
 
-#include "game/shell/values.h"
 #include "tools/maker.h"
 
 #include <algorithm>
@@ -21,7 +20,9 @@ Table readTable(const std::filesystem::path& file) {
         ++number;
         if (!line.empty() && line.back() == '\r') line.pop_back();
         if (line.empty() || line[0] == '#') continue;
-        auto cells = DislikeString(line, "\t", false);
+        std::vector<std::string> cells;
+        std::istringstream row(line);
+        for (std::string cell; std::getline(row, cell, '\t');) cells.push_back(std::move(cell));
         if (table.columns.empty()) {
             table.columns = std::move(cells);
             std::set<std::string> different(table.columns.begin(), table.columns.end());
