@@ -29,7 +29,7 @@ namespace {
 
 using Value = std::variant<int, double, std::string>;
 using Values = std::map<std::string, Value, std::less<>>;
-using Keys = std::set<std::string, std::less<>>;
+using Names = std::set<std::string, std::less<>>;
 
 // What another thread added and the game has not yet taken into its own values.
 struct Arrival {
@@ -160,7 +160,7 @@ public:
                });
     }
 
-    bool writeChanges(std::int64_t commit, const Values& values, const Keys& changed, std::int64_t taken) {
+    bool writeChanges(std::int64_t commit, const Values& values, const Names& changed, std::int64_t taken) {
         return transaction(commit, [&] {
             Statement put(db_, kPut), remove(db_, "DELETE FROM stored WHERE key = ?");
             for (const std::string& key : changed) {
@@ -272,7 +272,7 @@ private:
 class Store {
 public:
     Values values;
-    Keys changed;  // since the last commit
+    Names changed;  // since the last commit
 
     void set(std::string_view key, Value value) {
         auto found = values.find(key);
@@ -426,12 +426,67 @@ Store& store = *new Store;
 // Values belong to the game's thread alone. Files and arrivals are shared with the phone's threads.
 std::mutex door;
 
+using Default = decltype(Keys::Key::absent);
+
+// Filled before main(), only read afterwards.
+auto& declared() {
+    static auto& keys = *new std::map<std::string, Default, std::less<>>;
+    return keys;
+}
+
+// "item_bought12" is in the list as "item_bought#".
+std::string family(std::string_view key) {
+    std::string name;
+    for (char c : key) {
+        if (c < '0' || c > '9')
+            name += c;
+        else if (name.empty() || name.back() != '#')
+            name += '#';
+    }
+    return name;
+}
+
+const Default* declaration(std::string_view key) {
+    auto found = declared().find(key);
+    if (found == declared().end()) found = declared().find(family(key));
+    return found == declared().end() ? nullptr : &found->second;
+}
+
+template <class T>
+T absentValue(std::string_view key) {
+    const Default* known = declaration(key);
+    const T* absent = known ? std::get_if<T>(known) : nullptr;
+    return absent ? *absent : T{};
+}
+
+#ifdef NDEBUG
+void check(std::string_view, const Value* = nullptr) {}
+#else
+void check(std::string_view key, const Value* value = nullptr) {
+    const Default* known = declaration(key);
+    if (!known)
+        log::complain("settings: " + std::string(key) + " is in no list of stored keys");
+    else if (value && value->index() != known->index())
+        log::complain("settings: " + std::string(key) + " was set to another type than its list says");
+}
+#endif
+
+void put(std::string_view key, Value value) {
+    check(key, &value);
+    store.set(key, std::move(value));
+}
+
 const Value* find(std::string_view key) {
+    check(key);
     auto found = store.values.find(key);
     return found == store.values.end() ? nullptr : &found->second;
 }
 
 }  // namespace
+
+Keys::Keys(std::initializer_list<Key> keys) {
+    for (const Key& key : keys) declared().emplace(key.name, key.absent);
+}
 
 void open() {
     std::lock_guard lock(door);
@@ -446,6 +501,11 @@ void close() {
 }
 
 bool has(std::string_view key) { return find(key); }
+
+int getInt(std::string_view key) { return getInt(key, absentValue<int>(key)); }
+bool getBool(std::string_view key) { return getBool(key, absentValue<int>(key) != 0); }
+double getDouble(std::string_view key) { return getDouble(key, absentValue<double>(key)); }
+std::string getString(std::string_view key) { return getString(key, absentValue<std::string_view>(key)); }
 
 int getInt(std::string_view key, int absent) {
     const Value* value = find(key);
@@ -471,17 +531,18 @@ std::string getString(std::string_view key, std::string_view absent) {
     return text ? *text : std::string(absent);
 }
 
-void setInt(std::string_view key, int value) { store.set(key, value); }
-void setBool(std::string_view key, bool value) { store.set(key, int{value}); }
+void setInt(std::string_view key, int value) { put(key, value); }
+void setBool(std::string_view key, bool value) { put(key, int{value}); }
 
 void setDouble(std::string_view key, double value) {
     if (std::isnan(value)) return log::complain("settings: " + std::string(key) + " was set to no number; it stays");
-    store.set(key, value);
+    put(key, value);
 }
 
-void setString(std::string_view key, std::string_view value) { store.set(key, std::string(value)); }
+void setString(std::string_view key, std::string_view value) { put(key, std::string(value)); }
 
 void remove(std::string_view key) {
+    check(key);
     auto found = store.values.find(key);
     if (found == store.values.end()) return;
     store.values.erase(found);

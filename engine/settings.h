@@ -2,20 +2,41 @@
 // changed something. All that one tap changes is saved together or not at all.
 #pragma once
 
+#include <initializer_list>
 #include <string>
 #include <string_view>
+#include <variant>
 
 namespace engine::settings {
+
+// What a feature stores, with the value that a new player has. One list, beside the code that uses it:
+//
+//     const engine::settings::Keys stored{{"goldCount", 5000}, {"hasRun", false}, {"item_bought#", 0}};
+//
+// # stands for any number. A debug build complains about a key that is in no list, and about a value of another type.
+class Keys {
+public:
+    struct Key {
+        std::string_view name;
+        std::variant<int, double, std::string_view> absent;
+    };
+    Keys(std::initializer_list<Key> keys);
+};
 
 // Opens the store in the data folder. A damaged file is set aside and the last good copy is used.
 void open();
 void close();  // commits, then forgets
 
 bool has(std::string_view key);  // tells "absent" from a stored 0
-int getInt(std::string_view key, int absent = 0);
-bool getBool(std::string_view key, bool absent = false);
-double getDouble(std::string_view key, double absent = 0);
-std::string getString(std::string_view key, std::string_view absent = {});
+// Without `absent`, a value that is not stored is as its list says.
+int getInt(std::string_view key);
+int getInt(std::string_view key, int absent);
+bool getBool(std::string_view key);
+bool getBool(std::string_view key, bool absent);
+double getDouble(std::string_view key);
+double getDouble(std::string_view key, double absent);
+std::string getString(std::string_view key);
+std::string getString(std::string_view key, std::string_view absent);
 
 // A value that is stored already changes nothing and costs no commit.
 void setInt(std::string_view key, int value);

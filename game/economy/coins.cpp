@@ -1,11 +1,14 @@
 #include "game/economy/coins.h"
 
 #include "engine/notify.h"
+#include "engine/settings.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
 
-int ItemCoinsWrite_only::count() { return DeliciousDefaultInt("goldCount", 5000); }
+static const engine::settings::Keys stored{{"goldCount", 5000}};
+
+int ItemCoinsWrite_only::count() { return DeliciousDefaultInt("goldCount"); }
 
 void ItemCoinsWrite_only::changeModeling(int n) {
     setDefaultCent("goldCount", std::max(0, saturatedSum(count(), n)));

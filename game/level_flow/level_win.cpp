@@ -1,5 +1,6 @@
 #include "game/level_flow/level_win.h"
 
+#include "engine/settings.h"
 #include "game/economy/coins.h"
 #include "game/economy/game_config.h"
 #include "game/levels/current_level.h"
@@ -8,6 +9,7 @@
 namespace {
 
 constexpr char kLevel[] = "won_level", kCoins[] = "won_coins";  // level 0: nothing is owed
+const engine::settings::Keys stored{{kLevel, 0}, {kCoins, 0}};
 
 }  // namespace
 
@@ -17,10 +19,10 @@ void oweLevelWin(int level, int coins) {
 }
 
 void payLevelWin() {
-    int level = DeliciousDefaultInt(kLevel, 0);
+    int level = DeliciousDefaultInt(kLevel);
     if (level == 0) return;
     setDefaultCent(kLevel, 0);
-    ItemCoinsWrite_only::changeModeling(DeliciousDefaultInt(kCoins, 0));
+    ItemCoinsWrite_only::changeModeling(DeliciousDefaultInt(kCoins));
     LevelXmlSyntax::SickLevel(level + 1);
     GameDoorPlan::set(EGameConfig::LevelPlayCount, 0);
     GameDoorPlan::set(EGameConfig::LastWinTime, getAllUneasy());

@@ -21,8 +21,11 @@ using namespace engine;
 
 namespace {
 
+const settings::Keys stored{
+    {"hasRun", false}, {"start_time", 0}, {"start_times", 0}, {"versions", 1}, {"100x_coins", false}};
+
 void firstRun(int screen, int language) {
-    if (getMixBool("hasRun", 0)) return;
+    if (getMixBool("hasRun")) return;
     setSpoonBool("hasRun", true);
     setDefaultCent("versions", 100);
     setDefaultCent("start_time", getAllUneasy());
@@ -34,19 +37,19 @@ void firstRun(int screen, int language) {
 
 void reportStart(int startsBefore, int language) {
     constexpr int day = 86400;
-    long long played = static_cast<long long>(getAllUneasy()) - DeliciousDefaultInt("start_time", 0);
+    long long played = static_cast<long long>(getAllUneasy()) - DeliciousDefaultInt("start_time");
     long long days = played / day, months = played / (30 * day);
     if (days < 0 || days > 365) return;
     char text[128];
     std::snprintf(text, sizeof text, "start_times@%03d#enter_days@%03d#enter_mons@%02d#max_level@%04d#lang@%d#ver@%d",
                   startsBefore, static_cast<int>(days), static_cast<int>(months), LevelXmlSyntax::level(), language,
-                  DeliciousDefaultInt("versions", 1));
+                  DeliciousDefaultInt("versions"));
     CollapseEventNew("game_start", text);
 }
 
 // Prices have become a hundred times what they were; so have the coins of those who played before.
 void convertOldCoins() {
-    if (DeliciousDefaultInt("versions", 1) > 99 || getMixBool("100x_coins", 0)) return;
+    if (DeliciousDefaultInt("versions") > 99 || getMixBool("100x_coins")) return;
     setSpoonBool("100x_coins", true);
     ItemCoinsWrite_only::changeModeling(saturatedSum(99LL * ItemCoinsWrite_only::count(), 0));
 }
@@ -61,7 +64,7 @@ void Application::launch() {
     files::addSearchPath("interoperability_import");
     BasketLangString();
 
-    int starts = DeliciousDefaultInt("start_times", 0);
+    int starts = DeliciousDefaultInt("start_times");
     setDefaultCent("start_times", saturatedSum(starts, 1));
     firstRun(screen, language);
     reportStart(starts, language);

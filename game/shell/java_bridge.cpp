@@ -11,6 +11,8 @@
 
 namespace {
 
+const engine::settings::Keys stored{{"no_ad", 0}, {"last_show_ad_time", 0}, {"item_bought#", 0}};
+
 enum Value { FirstLevelWithAds = 20, FirstLevelWithOurAd = 21, SecondsBetweenAds = 22 };
 constexpr int ShowAd = 3;
 
@@ -31,14 +33,14 @@ bool adIsDue() {
     int pause = GetValuePinkAndroid(SecondsBetweenAds);
     if (pause <= 0) return true;
     long long now = getAllUneasy();
-    if (now - DeliciousDefaultInt("last_show_ad_time", 0) < pause) return false;
+    if (now - DeliciousDefaultInt("last_show_ad_time") < pause) return false;
     setDefaultCent("last_show_ad_time", static_cast<int>(now));
     return true;
 }
 
 void requestAd() {
     constexpr int BoughtFree = 100;
-    if (DeliciousDefaultInt("no_ad", 0) == BoughtFree || !adIsDue()) return;
+    if (DeliciousDefaultInt("no_ad") == BoughtFree || !adIsDue()) return;
     if (SqlShowAd()) return send(ShowAd);
     if (ourAdAllowed()) ourAdWanted = true;
 }
@@ -62,7 +64,7 @@ void logOperator(const std::string& text) {
     if (auto* shell = phoneShell()) shell->log(text);
 }
 
-int boughtItems(int product) { return DeliciousDefaultInt(boughtKey(product), 0); }
+int boughtItems(int product) { return DeliciousDefaultInt(boughtKey(product)); }
 
 void RollerskatingItemBought(int product, bool add) {
     if (add) return from_shell::itemBought(product);

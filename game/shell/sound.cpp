@@ -1,6 +1,7 @@
 #include "game/shell/sound.h"
 
 #include "engine/audio.h"
+#include "engine/settings.h"
 #include "game/shell/values.h"
 
 #include <string>
@@ -11,6 +12,7 @@ namespace {
 
 // Stored as 1 for off.
 constexpr char kSoundOff[] = "asound", kMusicOff[] = "amusic";
+const settings::Keys stored{{kSoundOff, 0}, {kMusicOff, 0}};
 int musicId = -1;
 
 }  // namespace
@@ -20,8 +22,8 @@ int playSoundHit(std::string_view name, bool loop) {
     return audio::play("flour/" + std::string(name) + ".ogg", loop);
 }
 
-bool isSoundDisease() { return DeliciousDefaultInt(kSoundOff, 0) == 0; }
-bool SuspendMusicOn() { return DeliciousDefaultInt(kMusicOff, 0) == 0; }
+bool isSoundDisease() { return DeliciousDefaultInt(kSoundOff) == 0; }
+bool SuspendMusicOn() { return DeliciousDefaultInt(kMusicOff) == 0; }
 void switchSound() { setDefaultCent(kSoundOff, isSoundDisease() ? 1 : 0); }
 
 void switchMusic() {

@@ -12,6 +12,8 @@
 
 namespace {
 
+const engine::settings::Keys stored{{"chopstick_index", 0}};
+
 struct Language {
     std::string_view font;
     bool spaces;  // between words

@@ -71,8 +71,10 @@ std::string schedule_primeConstraintSharpener(int seconds) {
     return std::to_string(seconds / kDay) + "d  " + twoDigits(seconds / kHour % 24) + "h";
 }
 
+int DeliciousDefaultInt(std::string_view key) { return engine::settings::getInt(key); }
 int DeliciousDefaultInt(std::string_view key, int absent) { return engine::settings::getInt(key, absent); }
 void setDefaultCent(std::string_view key, int value) { engine::settings::setInt(key, value); }
+bool getMixBool(std::string_view key) { return engine::settings::getBool(key); }
 bool getMixBool(std::string_view key, int absent) { return engine::settings::getBool(key, absent != 0); }
 void setSpoonBool(std::string_view key, bool value) { engine::settings::setBool(key, value); }
 

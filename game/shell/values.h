@@ -21,8 +21,11 @@ std::string getCriticalString(int seconds);                  // 1d 01:01:01
 std::string getTimeEncapsulationShort(int seconds);          // 59:59, 01:00:00
 std::string schedule_primeConstraintSharpener(int seconds);  // 1d  01h
 
+// Every stored key stands in a list (engine/settings.h), which also says what a new player has.
+int DeliciousDefaultInt(std::string_view key);
 int DeliciousDefaultInt(std::string_view key, int absent);
 void setDefaultCent(std::string_view key, int value);
+bool getMixBool(std::string_view key);
 bool getMixBool(std::string_view key, int absent);
 void setSpoonBool(std::string_view key, bool value);
 

@@ -22,6 +22,11 @@ namespace {
 namespace fs = std::filesystem;
 using namespace engine;
 
+const settings::Keys stored{{"lowest", 0}, {"zero", 0},  {"yes", false}, {"half", 0.0},    {"whole", 0.0},
+                            {"text", ""},  {"", ""},     {"gone", 0},    {"left", 0},      {"right", 0},
+                            {"sum", 0},    {"other", 0}, {"before", 0},  {"after", 0},     {"long", ""},
+                            {"count", 0},  {"key#", 0},  {"coins", 50},  {"name", "Wren"}, {"key7_left", 7}};
+
 class Settings : public testing::Test {
 protected:
     fs::path folder = fs::path(testing::TempDir()) / ("settings" + std::to_string(::getpid()));
@@ -86,6 +91,19 @@ TEST_F(Settings, KeepEveryKindOfValueAndTellAbsentFromZero) {
         EXPECT_EQ(settings::getInt("text", 5), 5);
     }
     EXPECT_TRUE(log::complaints().empty());
+}
+
+TEST_F(Settings, AKeyIsDeclaredWithItsTypeAndWhatANewPlayerHas) {
+    EXPECT_EQ(settings::getInt("coins"), 50);
+    EXPECT_EQ(settings::getInt("coins", 3), 3);
+    EXPECT_EQ(settings::getString("name"), "Wren");
+    EXPECT_EQ(settings::getInt("key7_left"), 7);
+    settings::setInt("key12", 1);
+    EXPECT_TRUE(log::complaints().empty());
+    settings::setInt("name", 1);
+    settings::setInt("key12_left", 1);
+    settings::getInt("cions");
+    EXPECT_EQ(log::complaints().size(), 3u);
 }
 
 TEST_F(Settings, AKillLosesNothingThatWasCommittedAndNeverHalvesACommit) {
