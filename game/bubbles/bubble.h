@@ -66,6 +66,14 @@ public:
     int pointerDir = -1;
     int shieldAngle = -1, shieldStep = 0;
 
+    // --- what its kind remembers ---
+    int shotSign = 1;                                      // PlusMinus: one shot more or less
+    int bonusShots = 5;                                    // PlusFive: what it still gives
+    int arrowAngle = 0;                                    // Arrow: degrees from straight up
+    int shellHits = 2;                                     // TwoHitBlock: until it breaks
+    bool secondChanges = false;                            // DualColor: with each turn
+    std::vector<engine::Handle<RelaxBubbleWhen>> targets;  // ColourBottle, Fireworks: what they fly to
+
     // --- scratch of the rules ---
     int markKind = BubbleMarkTypes::None;
     float markDelay = -1;   // -1 not marked, -2 not to be marked this turn
@@ -73,6 +81,11 @@ public:
     int linkState = 1;      // 1 held from above
     int reachable = 0;      // 1: a straight shot can hit it
     bool zFixed = false;    // keeps its place in the drawing order while it wobbles
+
+    void mark(float delay, int kind) {
+        markDelay = delay;
+        markKind = kind;
+    }
 
     engine::Node* bodyNode = nullptr;  // its look; wobbles while the bubble itself stays in its cell
 

@@ -2,6 +2,7 @@
 #include "game/bubbles/bubble.h"
 
 #include "engine/skeleton.h"
+#include "game/bubbles/kinds.h"
 #include "game/bubbles/overlays.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
@@ -9,40 +10,17 @@
 
 using namespace engine;
 
-namespace {
-
-// The drawing order of kinds that reach over their neighbours.
-struct KindOrder {
-    int kind, order;
-};
-using T = BubbleTypes;
-constexpr KindOrder kHighest[] = {{T::Gear, 7},     {T::Rotator, 7},    {T::BossMirror, 7}, {T::Spinner, 7},
-                                  {T::ManEater, 7}, {T::BlackCloud, 8}, {T::Villain, 8},    {T::Bee, 8}};
-constexpr KindOrder kHigh[] = {{T::FireBall, 4}, {T::WaterBall, 4}, {T::GreenBall, 4},     {T::ColourBottle, 4},
-                               {T::Exploder, 5}, {T::BlackHole, 8}, {T::ColourCatcher, 8}, {T::Worm, 2},
-                               {T::Bouncer, 2},  {T::Cannon, 2},    {T::CountDown, 2},     {T::CrackBlock, 2},
-                               {T::Skull, 2}};
-
-template <std::size_t N>
-int orderOf(const KindOrder (&table)[N], int kind) {
-    for (const KindOrder& row : table)
-        if (row.kind == kind) return row.order;
-    return 0;
-}
-
-}  // namespace
-
 int RelaxBubbleWhen::orderInBoard() const {
     if (items[BubbleItems::Net]) return 5;
     if (shieldAngle >= 1) return 7;
-    bool plain = type == T::Normal || type == T::Empty;
-    if (int order = plain ? 0 : orderOf(kHighest, type)) return order;
+    const Kind& kind = kindOf(*this);
+    if (kind.above) return kind.above;
     if (ropeState >= 1 || pandaBallState >= 1 || lantern) return 3;
-    if (int order = plain ? 0 : orderOf(kHigh, type)) return order;
+    if (kind.order > 1) return kind.order;
     if (vineCode >= 1) return 7;
     if (pointerDir == 1) return 2;
     if (ghostState >= 1) return ghostState == 2 ? -1 : 2;
-    return markDelay >= 0 ? 1 : 0;
+    return markDelay >= 0 ? 1 : kind.order;
 }
 
 void RelaxBubbleWhen::ScheduleDisplay() {

@@ -2,23 +2,14 @@
 #include "game/bubbles/bubble.h"
 
 #include "game/bubbles/colour_draws.h"
+#include "game/bubbles/kinds.h"
 #include "game/levels/current_level.h"
 #include "game/shooter/random_pool.h"
 
-#include <bitset>
-#include <initializer_list>
-
 namespace {
 
-using Kinds = std::bitset<BubbleTypes::Count>;
 using T = BubbleTypes;
 using I = BubbleItems;
-
-Kinds kinds(std::initializer_list<int> list) {
-    Kinds set;
-    for (int kind : list) set.set(static_cast<std::size_t>(kind));
-    return set;
-}
 using B = RelaxBubbleWhen;
 bool twoColoured(const B& b) { return b.type == T::Normal || b.type == T::DualColor; }
 bool helmetClosed(const B& b) { return b.items[I::Helmet] && b.helmetOpen == 0; }
@@ -28,17 +19,11 @@ bool isLink(const B& b) {
     bool iron = (b.subKind >= 16 && b.subKind <= 18) || (b.subKind >= 35 && b.subKind <= 40);
     return iron || (b.vineCode != -1 && b.vineCode != 210);
 }
-bool in(const Kinds& set, int kind) { return kind >= 0 && kind < T::Count && set[static_cast<std::size_t>(kind)]; }
 
 }  // namespace
 
 int RelaxBubbleWhen::color() const {
-    static const Kinds coloured = kinds({T::Normal, T::MagicBall, T::BossMirror, T::Surround, T::Blank, T::Worm,
-                                         T::FrostBlank, T::Chameleon, T::Mimic, T::DualColor});
-    if (wrapped(*this)) return 0;
-    if (type == T::FireBall) return BubbleColors::Fire;
-    if (type == T::RainbowBall) return BubbleColors::Rainbow;
-    if (!in(coloured, type)) return 0;
+    if (wrapped(*this) || !kindOf(*this).coloured) return 0;
     if (twoColoured(*this) && helmetClosed(*this)) return 0;
     if (type == T::Normal && isLink(*this)) return 0;
     return colour;
@@ -93,28 +78,17 @@ bool RelaxBubbleWhen::isBearbornBlocked() const {
 
 bool RelaxBubbleWhen::isComputational() const { return isBearbornBlocked() || dirt || items[I::Alien]; }
 
-bool RelaxBubbleWhen::isContribution() const {
-    return (type == T::Empty || type == T::Balloon || ghostState == 2) && ropeState != 2;
-}
+bool RelaxBubbleWhen::isContribution() const { return (kindOf(*this).free || ghostState == 2) && ropeState != 2; }
 
-bool RelaxBubbleWhen::isHotelEndPos() const {
-    return (type == T::Empty || type == T::Leaf || type == T::Balloon || ghostState == 2) && ropeState != 2;
-}
+bool RelaxBubbleWhen::isHotelEndPos() const { return (kindOf(*this).landing || ghostState == 2) && ropeState != 2; }
 
 bool RelaxBubbleWhen::isReason() const {
-    static const Kinds never = kinds({T::SolidBlock, T::Bouncer, T::Gear, T::Shifter, T::Balloon, T::Spinner, T::Boss,
-                                      T::BossBody, T::Skull, T::Villain, T::ColourCatcher, T::Wall});
     if (items[I::BeeCellA] || items[I::BeeCellB]) return false;
     if (type == T::Normal) return !isLink(*this) && ghostState != 2;
-    return !in(never, type);
+    return kindOf(*this).removable;
 }
 
-bool RelaxBubbleWhen::canPortNerghbours() const {
-    static const Kinds acting =
-        kinds({T::BombBall, T::FireBall, T::RainbowBall, T::WaterBall, T::GreenBall, T::Arrow, T::ColourBottle,
-               T::Rocket, T::Exploder, T::ExploderTail, T::Fireworks, T::Bee, T::Broom});
-    return in(acting, type);
-}
+bool RelaxBubbleWhen::canPortNerghbours() const { return kindOf(*this).area || kindOf(*this).targets; }
 
 bool RelaxBubbleWhen::canUmlTickect() const {
     if (plusMinusValue != 0 || subKind != -1 || vineCode != -1) return false;

@@ -1,6 +1,8 @@
-// The codes of keyword-line levels. One that is not in the table leaves its cell empty.
+// The codes of keyword-line levels: plain bubbles here, the other kinds in their rows. One that stands nowhere leaves
+// its cell empty.
 #include "game/bubbles/colour_draws.h"
 #include "game/bubbles/factory.h"
+#include "game/bubbles/kinds.h"
 #include "game/shooter/random_pool.h"
 
 #include <algorithm>
@@ -110,8 +112,10 @@ void putExtra(B& bubble, const Extra& extra) {
 B::Ptr B::create(int code, int extra, int column, int row) {
     auto known = std::find_if(std::begin(kCodes), std::end(kCodes),
                               [code](const Code& c) { return code >= c.first && code <= c.last; });
-    if (known == std::end(kCodes)) return nullptr;
-    Ptr bubble = normalOf(*known, code);
+    Ptr bubble = known != std::end(kCodes)
+                     ? normalOf(*known, code)
+                     : bubbleAsWritten({.code = code, .parameter = extra, .column = column, .row = row});
+    if (!bubble) return nullptr;
     for (const Extra& each : kExtras)
         if (each.code == extra) putExtra(*bubble, each);
     bubble->levelCode = code;

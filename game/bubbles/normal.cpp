@@ -1,6 +1,7 @@
 #include "game/bubbles/normal.h"
 
 #include "game/bubbles/gem_face.h"
+#include "game/bubbles/kinds.h"
 #include "game/shell/layout_names.h"
 
 #include <algorithm>
@@ -51,6 +52,7 @@ std::string DepartmentBubbleNormal::pictureOf(const Look& look) const {
         return of("comm_", "control");
     if (look.gem && index < std::size(kGems)) return of("alth_", kGems[index]);
     if (look.ghost && index < std::size(kGhosts)) return of("abst_", kGhosts[index]);
+    if (look.colour == BubbleColors::None && kindOf(type).look.file) return kindOf(type).look.file;  // not one yet
     return getBubbleCubePath(look.colour);
 }
 

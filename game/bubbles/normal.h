@@ -20,5 +20,5 @@ private:
     std::string pictureOf(const Look& look) const;
 
     engine::Sprite* picture_ = nullptr;
-    Look look_;
+    Look look_{-1};
 };

@@ -6,6 +6,7 @@
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
 #include "game/bubbles/gem_face.h"
+#include "game/bubbles/look.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
@@ -23,11 +24,9 @@ using B = RelaxBubbleWhen;
 
 // A name with "#" is a number of the name table.
 struct Overlay {
-    const char* name;                             // of its node below the body
-    int (*form)(const B&);                        // 0: not there; the other numbers tell how it looks
-    const char* look = nullptr;                   // a layout or a skeleton, with
-    const char* animation = nullptr;              // what the skeleton plays, or
-    int loop = 0;                                 // the layout's last frame, when it goes round
+    const char* name;       // of its node below the body
+    int (*form)(const B&);  // 0: not there; the other numbers tell how it looks
+    Look look = {};
     std::unique_ptr<Node> (*make)(B&) = nullptr;  // in place of a file
     int z = 0;
     void (*show)(B&, Node&) = nullptr;  // when it comes, and when its form changes
@@ -46,11 +45,6 @@ struct Overlay {
 template <int Item>
 int item(const B& b) {
     return b.items[Item];
-}
-
-// Each animal at its own pace, so that no two move alike.
-void ownPace(B&, Node& node) {
-    static_cast<Skeleton&>(node).setTimeScale(0.95f + 0.05f * static_cast<float>(chance::rand() % 3));
 }
 
 void showChild(Node& node, std::string_view child, bool shown) {
@@ -107,7 +101,7 @@ void showGlowworms(B& b, Node& node) {
         if (!worm) return;
         worm->setRotation(static_cast<float>(i) * 50);
         worm->setAnimation(chance::rand() % 2 ? "idle_3" : "idle_2", true);
-        ownPace(b, *worm);
+        ownPace(*worm);
         node.add(std::move(worm), 0, "elves" + std::to_string(i));
     }
 }
@@ -120,7 +114,7 @@ std::unique_ptr<Node> makeGem(B& b) {
     auto glint = Skeleton::create("new_work/new_cake/gemstone_light.skel");
     if (!glint) return gem;
     Skeleton* light = gem->add(std::move(glint));
-    ownPace(b, *light);
+    ownPace(*light);
     light->setVisible(false);
     float pause = 3.1f + 0.1f * static_cast<float>(chance::rand() % 30);
     light->run(forever(sequence({delay(pause), show(), callWithNode([](Node& n) {
@@ -147,42 +141,45 @@ void dropNet(B& b) {
 }
 
 const Overlay kOverlays[] = {
-    {.name = "#4783", .form = item<I::Cover>, .look = "#5709", .z = 1, .broken = {.layout = "#5710", .frames = 35}},
-    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellA>, .look = "#5712", .z = 1},
-    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellB>, .look = "#5713", .z = 1},
+    {.name = "#4783", .form = item<I::Cover>, .look = {"#5709"}, .z = 1, .broken = {.layout = "#5710", .frames = 35}},
+    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellA>, .look = {"#5712"}, .z = 1},
+    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellB>, .look = {"#5713"}, .z = 1},
     {.name = "TopIce",
      .form = item<I::Ice>,
-     .look = "#5714",
+     .look = {"#5714"},
      .z = 1,
      .broken = {.layout = "#5715", .sound = "ob_hea_winter"}},
     {.name = "TopDirt",
      .form = [](const B& b) -> int { return b.dirt; },
-     .look = "#5717",
+     .look = {"#5717"},
      .z = 1,
      .broken = {.layout = "parallel/fram_blue.csb", .sound = "ob_bor_teach"}},
     {.name = "TopChain",
      .form = [](const B& b) -> int { return b.chained; },
-     .look = "#5718",
+     .look = {"#5718"},
      .z = 1,
      .broken = {.layout = "#5719"}},
     {.name = "TopLayerChain",
      .form = [](const B& b) { return b.chainLayers; },
-     .look = "#5721",
+     .look = {"#5721"},
      .z = 1,
      .show = [](B& b, Node& n) { showDouble(n, b.chainLayers == 2); },
      .broken = {.layout = "#5729"}},
-    {.name = "TopWater", .form = item<I::Water>, .look = "#5731", .z = 1, .broken = {.layout = "#5732"}},
-    {.name = "TopRainbowSlime", .form = item<I::RainbowSlime>, .look = "#5734", .z = 1, .broken = {.layout = "#5735"}},
+    {.name = "TopWater", .form = item<I::Water>, .look = {"#5731"}, .z = 1, .broken = {.layout = "#5732"}},
+    {.name = "TopRainbowSlime",
+     .form = item<I::RainbowSlime>,
+     .look = {"#5734"},
+     .z = 1,
+     .broken = {.layout = "#5735"}},
     {.name = "TopRope",
      .form = [](const B& b) { return std::max(0, b.ropeState); },
-     .look = "#5737",
+     .look = {"#5737"},
      .z = 3,
      .show = [](B& b, Node& n) { showDouble(n, b.ropeState == 2); },
      .broken = {.layout = "parallel/fram_happily.csb", .onBoard = true}},
     {.name = "#4767",
      .form = [](const B& b) { return b.pointerDir + 1; },
-     .look = "#5742",
-     .loop = 120,
+     .look = {"#5742", nullptr, 0, 120},
      .z = 3,
      .show =
          [](B& b, Node& n) {
@@ -191,7 +188,7 @@ const Overlay kOverlays[] = {
          }},
     {.name = "#5699",
      .form = [](const B& b) { return b.shieldAngle + 1; },
-     .look = "#5744",
+     .look = {"#5744"},
      .z = 3,
      .show =
          [](B& b, Node& n) {
@@ -199,7 +196,7 @@ const Overlay kOverlays[] = {
          }},
     {.name = "#5697",
      .form = item<I::PandaBall>,
-     .look = "new_work/new_bus/Spine_Ball_panda.skel",
+     .look = {"new_work/new_bus/Spine_Ball_panda.skel"},
      .z = 3,
      .show =
          [](B& b, Node& n) {
@@ -208,19 +205,19 @@ const Overlay kOverlays[] = {
          }},
     {.name = "TopHelmet",
      .form = item<I::Helmet>,
-     .look = "new_work/new_classify/casque.skel",
+     .look = {"new_work/new_classify/casque.skel"},
      .z = 3,
      .show =
          [](B& b, Node& n) {
              static_cast<Skeleton&>(n).setAnimation("close", false);
              b.helmetOpen = 0;
          }},
-    {.name = "TopNet", .form = item<I::Net>, .look = "#5747", .z = 3, .fallOff = dropNet},
-    {.name = "TopMinus2", .form = [](const B& b) -> int { return b.minus2; }, .look = "#5749", .stays = true},
-    {.name = "TopPlus2", .form = [](const B& b) -> int { return b.plus2; }, .look = "#5750", .stays = true},
+    {.name = "TopNet", .form = item<I::Net>, .look = {"#5747"}, .z = 3, .fallOff = dropNet},
+    {.name = "TopMinus2", .form = [](const B& b) -> int { return b.minus2; }, .look = {"#5749"}, .stays = true},
+    {.name = "TopPlus2", .form = [](const B& b) -> int { return b.plus2; }, .look = {"#5750"}, .stays = true},
     {.name = "TopPlusMinusChange",
      .form = [](const B& b) { return b.plusMinusValue; },
-     .look = "#5751",
+     .look = {"#5751"},
      .show =
          [](B& b, Node& n) {
              bool more = b.plusMinusValue > 0;
@@ -231,48 +228,38 @@ const Overlay kOverlays[] = {
      .stays = true},
     {.name = "TopVineChain",
      .form = [](const B& b) { return b.vineCode + 1; },
-     .look = "#5755",
+     .look = {"#5755"},
      .z = 1,
      .show = showVineChain},
-    {.name = "TopFly",
-     .form = item<I::Fly>,
-     .look = "new_work/new_improve/TopFly.skel",
-     .animation = "idle",
-     .above = true},
+    {.name = "TopFly", .form = item<I::Fly>, .look = {"new_work/new_improve/TopFly.skel", "idle"}, .above = true},
     {.name = "TopSnowMonster",
      .form = item<I::SnowMonster>,
-     .look = "new_work/new_initialize/SnowMonster.skel",
-     .animation = "snow_monster",
+     .look = {"new_work/new_initialize/SnowMonster.skel", "snow_monster"},
      .above = true},
     {.name = "TopOctopus",
      .form = item<I::Octopus>,
-     .look = "new_work/new_initialize/octopus.skel",
-     .animation = "octopus",
+     .look = {"new_work/new_initialize/octopus.skel", "octopus"},
      .above = true},
-    {.name = "TopBeetles",
-     .form = item<I::Beetles>,
-     .look = "new_work/new_snowy/golden_beetles.skel",
-     .animation = "idle"},
+    {.name = "TopBeetles", .form = item<I::Beetles>, .look = {"new_work/new_snowy/golden_beetles.skel", "idle"}},
     {.name = "TopAlien",
      .form = [](const B& b) { return !b.items[I::Alien]   ? 0
                                      : b.alienVariant > 0 ? 1
                                                           : 2; },
-     .look = "new_work/new_temporary/alien_monster.skel",
+     .look = {"new_work/new_temporary/alien_monster.skel"},
      .show =
          [](B& b, Node& n) {
              static_cast<Skeleton&>(n).setAnimation(b.alienVariant > 0 ? "idle1" : "idle2", true);
-             ownPace(b, n);
+             ownPace(n);
          }},
 
     {.name = "TopMerge",
      .form = [](const B& b) { return b.secondColour; },
-     .look = "#5787",
+     .look = {"#5787"},
      .show = [](B& b, Node& n) { showPicture(n, "#59", B::ParameterizeBubbleSubSellPath(b.secondColour)); },
      .normalOnly = true},
     {.name = "TopLantern",
      .form = [](const B& b) { return b.lantern && !b.dirt ? b.colour : 0; },
-     .look = "#5790",
-     .loop = 120,
+     .look = {"#5790", nullptr, 0, 120},
      .show = showLantern,
      .stays = true,
      .normalOnly = true},
@@ -286,18 +273,18 @@ const Overlay kOverlays[] = {
      .make = [](B&) { return std::make_unique<Node>(); },
      .show = showGlowworms,
      .normalOnly = true},
-    {.name = "TopCrown", .form = item<I::Crown>, .look = "#5796", .stays = true, .normalOnly = true},
+    {.name = "TopCrown", .form = item<I::Crown>, .look = {"#5796"}, .stays = true, .normalOnly = true},
     {.name = "TopVine",
      .form = [](const B& b) { return std::max(0, b.topVineState); },
-     .look = "#5797",
+     .look = {"#5797"},
      .show = [](B& b, Node& n) { timelineOn(n, layoutPath("#5797"))->hold(b.topVineState * 20); },
      .normalOnly = true},
     {.name = "TopFillBooster",
      .form = [](const B& b) -> int { return b.fillBooster; },
-     .look = "#5799",
+     .look = {"#5799"},
      .stays = true,
      .normalOnly = true},
-    {.name = "TopIronChain", .form = ironChain, .look = "#5800", .show = showIronChain, .normalOnly = true},
+    {.name = "TopIronChain", .form = ironChain, .look = {"#5800"}, .show = showIronChain, .normalOnly = true},
 };
 static_assert(std::size(kOverlays) <= 64, "a bit for each row");
 
@@ -327,19 +314,6 @@ private:
     Handle<B> bubble_;
 };
 
-std::unique_ptr<Node> made(const Overlay& row, B& bubble) {
-    if (row.make) return row.make(bubble);
-    std::string file = layoutPath(row.look);
-    if (!file.ends_with(".skel")) {
-        auto layout = loadLayout(file);
-        if (layout && row.loop) timelineOn(*layout, file)->play(0, row.loop, true);
-        return layout;
-    }
-    auto skeleton = Skeleton::create(file);
-    if (skeleton && row.animation) skeleton->setAnimation(row.animation, true);
-    return skeleton;
-}
-
 }  // namespace
 
 void BubbleOverlays::reconcile(B& bubble) {
@@ -367,7 +341,7 @@ void BubbleOverlays::add(B& bubble, std::size_t i, int form) {
     const Overlay& row = kOverlays[i];
     Node* layer = row.above ? B::nodeTopRoot.get() : bubble.bodyNode;
     if (!layer) return;  // not on a board
-    std::unique_ptr<Node> look = made(row, bubble);
+    std::unique_ptr<Node> look = row.make ? row.make(bubble) : makeLook(row.look);
     if (!look) look = std::make_unique<Node>();
     if (row.above) look = std::make_unique<AboveBubble>(bubble, std::move(look));
     Node* node = layer->add(std::move(look), row.z, layoutPath(row.name));

@@ -1,7 +1,8 @@
-// The records of JSON and XML levels. A kind that is not here leaves its cell empty.
+// The records of JSON and XML levels. A kind without a row, or with one that knows no records, leaves its cell empty.
 #include "engine/chance.h"
 #include "game/bubbles/colour_draws.h"
 #include "game/bubbles/factory.h"
+#include "game/bubbles/kinds.h"
 #include "game/levels/current_level.h"
 #include "game/shooter/random_pool.h"
 #include "game/shooter/shooter.h"
@@ -10,15 +11,6 @@ namespace {
 
 using B = RelaxBubbleWhen;
 using I = BubbleItems;
-
-struct Kind {
-    int kind;
-    B::Ptr (*make)(const BubbleConfigData&);
-};
-
-constexpr Kind kKinds[] = {
-    {BubbleTypes::Normal, [](const BubbleConfigData& r) { return normalBubble(r.colour, r.secondColour); }},
-};
 
 // One glow-worm for so many bubbles of a random colour, in percent.
 int glowwormRate() {
@@ -49,9 +41,13 @@ constexpr Item kItems[] = {
 }  // namespace
 
 B::Ptr B::create(const BubbleConfigData& record) {
-    Ptr bubble;
-    for (const Kind& each : kKinds)
-        if (each.kind == record.kind) bubble = each.make(record);
+    Ptr bubble = record.kind == BubbleTypes::Normal ? normalBubble(record.colour, record.secondColour)
+                                                    : bubbleAsWritten({.format = Written::Record,
+                                                                       .code = record.kind,
+                                                                       .parameter = record.parameter,
+                                                                       .colour = record.colour,
+                                                                       .column = record.column,
+                                                                       .row = record.row});
     if (!bubble) return nullptr;
     for (const BubbleTopData& top : record.items) {
         if (top.kind < 0 || top.kind >= I::Count) continue;

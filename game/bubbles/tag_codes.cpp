@@ -1,9 +1,12 @@
-// The codes of tag-line levels. One that is not in the table leaves its cell empty.
+// The codes of tag-line levels: plain bubbles here, the other kinds in their rows. One that stands nowhere leaves its
+// cell empty.
 #include "engine/chance.h"
 #include "game/bubbles/factory.h"
+#include "game/bubbles/kinds.h"
 #include "game/levels/current_level.h"
 #include "game/shooter/random_pool.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -122,7 +125,7 @@ void put(const Extra (&table)[N], B& bubble, int code) {
 
 }  // namespace
 
-B::Ptr B::create(int typeId, int firstOverlay, int secondColour, int secondOverlay, int randomId, int, int) {
+B::Ptr B::create(int typeId, int firstOverlay, int secondColour, int secondOverlay, int randomId, int column, int row) {
     Cell cell{typeId, firstOverlay, secondColour, secondOverlay, randomId};
     if (cell.second == 14 || cell.second == 15) cell.first = std::exchange(cell.second, 0);
 
@@ -130,8 +133,14 @@ B::Ptr B::create(int typeId, int firstOverlay, int secondColour, int secondOverl
     if (isIronChain(cell.second)) {
         bubble = chainedBubble(colourOf(cell.code), cell.second);
     } else {
-        for (const Code& each : kCodes)
-            if (cell.code >= each.first && cell.code <= each.last) bubble = each.make(cell);
+        auto known = std::find_if(std::begin(kCodes), std::end(kCodes),
+                                  [&](const Code& c) { return cell.code >= c.first && cell.code <= c.last; });
+        bubble = known != std::end(kCodes) ? known->make(cell)
+                                           : bubbleAsWritten({.format = Written::TagLine,
+                                                              .code = cell.code,
+                                                              .colour = colourOf(cell.colour),
+                                                              .column = column,
+                                                              .row = row});
     }
     HeyColorForwardBubbleId(typeId);  // a run of one random code ends at any other code
     if (!bubble) return nullptr;

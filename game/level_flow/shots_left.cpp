@@ -64,3 +64,7 @@ void NodeDelegateCtsRing::showRing() {
     ring_->setY(place.y - 200);
     ring_->run(ease(Ease::CubicOut, moveTo(0.25f, place)));
 }
+
+Vec2 NodeDelegateCtsRing::countPlace() const {
+    return count_ ? count_->worldPosition() : LayerWordShooter::bottomBubblePoses[0];
+}

@@ -12,6 +12,7 @@ public:
     void updateClassCount(int delta, bool quiet);
     void showWine(bool show);  // the number; hidden while a special ball is loaded
     void showRing();
+    engine::Vec2 countPlace() const;  // where won shots fly to, in the scene
 
     int shotsLeft = 0;
 

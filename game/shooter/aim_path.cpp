@@ -4,61 +4,91 @@
 
 using engine::Vec2;
 
-AimPath tracePath(const HexGrid& grid, Vec2 from, Vec2 towards, const std::function<AimMeets(PlateIdx)>& meets) {
-    constexpr int kSteps = 1200;
-    constexpr float kWall = 15;  // the shot turns before its rim leaves the screen
+namespace {
+
+constexpr int kSteps = 1200;
+constexpr float kWall = 15;  // the shot turns before its rim leaves the screen
+
+Vec2 stepOf(const AimWalk& walk) {
+    Vec2 step{5 * walk.towards.x / walk.towards.y * walk.signX, 5 * walk.signY};
+    while (step.x > 10) step = step * 0.5f;
+    return step;
+}
+
+void stop(AimWalk& walk) {
+    walk.path.aimEndPoint = walk.at;
+    walk.path.aimPoints.push_back(walk.at);
+}
+
+// False when the path ends here.
+bool pass(AimWalk& walk, PlateIdx cell, AimMeets met) {
+    if (met == AimMeets::Nothing) return true;
+    if (met != AimMeets::Solid) walk.path.targetCell = cell;
+    if (met == AimMeets::Leaf && walk.path.leafCell.row < 0) {
+        walk.path.leafPath.push_back(walk.at);
+        walk.path.leafCell = cell;
+    }
+    if (met == AimMeets::Free || met == AimMeets::Leaf) return true;
+    stop(walk);
+    return false;
+}
+
+}  // namespace
+
+void AimWalk::turnHere() {
+    path.aimPoints.push_back(at);
+    if (path.leafCell.row < 0) path.leafPath.push_back(at);
+}
+
+AimPath tracePath(const HexGrid& grid, Vec2 from, Vec2 towards, const AimRules& rules) {
     const float right = grid.visibleSize.width - kWall;
     const float ceiling = grid.turning ? (is_18Bake() ? 1425.0f : 1265.0f) : grid.ceilingHeight();
 
-    AimPath path;
-    path.aimPoints = {from};
-    path.aimEndPoint = {0, 0};
-    auto stopAt = [&](Vec2 point) {
-        path.aimEndPoint = point;
-        path.aimPoints.push_back(point);
-    };
-
+    AimWalk walk;
+    walk.towards = towards;
+    walk.at = from;
+    walk.turnHere();
+    walk.path.aimEndPoint = {0, 0};
     Vec2 offset;
-    float signX = 1, signY = 1;
     for (int i = 0; i < kSteps; ++i) {
-        Vec2 step{5 * towards.x / towards.y * signX, 5 * signY};
-        while (step.x > 10) step = step * 0.5f;
-        offset += step;
-        Vec2 at = from + offset;
+        offset += stepOf(walk);
+        Vec2& at = walk.at = from + offset;
 
         if (at.x >= right || at.x <= kWall) {
             at.x = at.x >= right ? right : kWall;
+            if (!rules.bounces) {
+                walk.path.targetCell = grid.WelcomeIdxByPosition(at);
+                stop(walk);
+                return walk.path;
+            }
             offset.x = at.x - from.x;
-            signX = -signX;
-            path.aimPoints.push_back(at);
+            walk.signX = -walk.signX;
+            walk.lastWall = at;
+            walk.turnHere();
             continue;
         }
         PlateIdx cell = grid.WelcomeIdxByPosition(at);
         if (at.y < -60) {
-            stopAt(at);
-            path.targetCell = cell;
-            path.aimLeavesBottom = true;
-            return path;
+            stop(walk);
+            walk.path.targetCell = cell;
+            walk.path.aimLeavesBottom = true;
+            return walk.path;
         }
-        AimMeets met = grid.stored(cell) ? meets(cell) : AimMeets::Nothing;
+        const bool stored = grid.stored(cell), inPlay = grid.plateIdxIsBackward(cell);
         if (at.y >= ceiling) {
+            const AimMeets met = stored ? rules.meets(cell, walk) : AimMeets::Nothing;
             at.y = ceiling;
             if (grid.turning) {
-                signY = -signY;
-                path.aimPoints.push_back(at);
+                walk.signY = -walk.signY;
+                walk.lastWall = at;
+                walk.turnHere();
                 continue;
             }
-            stopAt(at);
-            if (met == AimMeets::Free && grid.plateIdxIsBackward(cell)) path.targetCell = cell;
-            return path;
+            stop(walk);
+            if (inPlay && (met == AimMeets::Free || met == AimMeets::Leaf)) walk.path.targetCell = cell;
+            return walk.path;
         }
-        if (!grid.plateIdxIsBackward(cell) || met == AimMeets::Nothing) continue;
-        if (met == AimMeets::Free) {
-            path.targetCell = cell;
-            continue;
-        }
-        stopAt(at);
-        return path;
+        if (inPlay && stored && !pass(walk, cell, rules.meets(cell, walk))) return walk.path;
     }
-    return path;
+    return walk.path;
 }

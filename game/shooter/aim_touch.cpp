@@ -1,8 +1,11 @@
 // Fingers on the board: aiming, and what the aim shows.
 #include "game/shooter/shooter.h"
 
+#include "game/bubbles/kinds.h"
+#include "game/level_flow/special_ball_panel.h"
 #include "game/shooter/aim_pictures.h"
 
+#include <algorithm>
 #include <cmath>
 
 using engine::Vec2;
@@ -20,15 +23,27 @@ bool LayerWordShooter::onTouchBegan(Vec2 at) {
 void LayerWordShooter::onTouchMoved(Vec2 at) {
     if (goalReached) return;
     hideHostGuide();
-    aimLightUpdateDisplay(at - bottomBubblePoses[0]);
+    aimLightUpdateDisplay(windowOpen() ? Vec2{0, -1} : at - bottomBubblePoses[0]);
 }
 
 void LayerWordShooter::onTouchEnded(Vec2 at) {
     touchActive = false;
     if (goalReached) return;
-    bottomBubblesCheckHooray(at - bottomBubblePoses[0]);
+    if (windowOpen()) return onTouchCancelled(at);
+    if (bottomBubblesCheckHooray(at - bottomBubblePoses[0])) return onTouchCancelled(at);  // a swap fires nothing
     bottomBubblesCheckBelgium();
 }
+
+// Whether a finger would press something here, were it not for the blocker.
+static bool pressable(const engine::Node* node, Vec2 at, const engine::Node* blocker) {
+    if (!node->visible() || node == blocker) return false;
+    if (node->touchEnabled() && node->hit(at)) return true;
+    return std::any_of(node->children().begin(), node->children().end(),
+                       [&](const auto& child) { return pressable(child.get(), at, blocker); });
+}
+
+// Its veil lies over the cup, where nothing else can be pressed.
+bool LayerWordShooter::windowOpen() const { return pressable(parent(), bottomBubblePoses[0], inputBlocker); }
 
 // A finger that comes down while a turn still runs aims as soon as the next shot can be fired.
 void LayerWordShooter::listenForEarlyFinger() {
@@ -44,7 +59,8 @@ void LayerWordShooter::listenForEarlyFinger() {
     };
     engine::TouchListener early;
     early.began = [this](const engine::Touch& finger) {
-        if (!earlyFinger_ && !touchActive) earlyFinger_ = finger;
+        const bool button = pressable(parent(), finger.at, inputBlocker);
+        if (!earlyFinger_ && !touchActive && !button) earlyFinger_ = finger;
         return true;
     };
     early.moved = follow(&LayerWordShooter::onTouchMoved, false);
@@ -59,38 +75,68 @@ void LayerWordShooter::onTouchCancelled(Vec2) {
     aimLightUpdateDisplay({0, -1});
 }
 
+AimMeets LayerWordShooter::aimMeets(PlateIdx cell) const {
+    const RelaxBubbleWhen& bubble = *AiBubble(cell);
+    if (kindOf(bubble).soft && feelsTouch(bubble))
+        return bubble.type == BubbleTypes::Leaf ? AimMeets::Leaf : AimMeets::Free;
+    if (bubble.isHotelEndPos()) return AimMeets::Free;
+    return ballHitsBubble() ? AimMeets::Here : AimMeets::Solid;
+}
+
 AimPath LayerWordShooter::aimLineFindProgress(Vec2 offset) const {
-    return tracePath(*this, bottomBubblePoses[0], offset, [this](PlateIdx cell) {
-        return AiBubble(cell)->isHotelEndPos() ? AimMeets::Free : AimMeets::Solid;
-    });
+    return tracePath(
+        *this, bottomBubblePoses[0], offset,
+        {[this](PlateIdx cell, AimWalk&) { return aimMeets(cell); }, loadedKind() != BubbleTypes::BlueBall});
+}
+
+bool LayerWordShooter::canFire() const {
+    const int kind = loadedKind();
+    const bool anywhere = kind == BubbleTypes::BlueBall || kind == BubbleTypes::BirdBall;
+    return aim.canFire() || (anywhere && aim.aimPoints.size() >= 2);
 }
 
 void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
     constexpr float limit = 65;  // degrees from straight up
-    float angle = std::atan2(offset.y, offset.x) * -360 / 6.283185f + 90;
+    if (loadedKind() == BubbleTypes::BirdBall) offset.x = 0;
+    const float angle = std::atan2(offset.y, offset.x) * -360 / 6.283185f + 90;
     PainterClearPlatformBubblesTag();
     aim = offset.y > 0 && std::fabs(angle) < limit ? aimLineFindProgress(offset) : AimPath{};
-    bool shown = aim.canFire();
+    const bool shown = canFire();
     aimPictures_->root->setVisible(shown);
-
     if (shown) {
-        aimPictures_->line->setPath(aim.aimPoints);
-        RelaxBubbleWhen* landing = aim.aimLeavesBottom ? nullptr : AiBubble(aim.targetCell);
-        aimPictures_->landingGhost->setVisible(landing);
-        if (landing && !shotQueue.empty()) {
-            aimPictures_->landingGhost->setPosition(travel_guiGrand(aim.targetCell));
-            TypeMarkNeighboursWithCompiler(aim.targetCell, shotQueue[0]->color(), 3, 0, true);
-        }
+        const bool surprise = aim.leafCell.row >= 0 && !ballLoaded();
+        const bool lands = !surprise && !aim.aimLeavesBottom && stored(aim.targetCell);
+        aimPictures_->line->setPath(surprise ? aim.leafPath : aim.aimPoints);
+        aimPictures_->landingGhost->setVisible(lands && aimMarksPlace());
+        if (lands) aimPictures_->landingGhost->setPosition(travel_guiGrand(aim.targetCell));
+        specialBallPanel->setRotation(static_cast<int>(angle));
+        markPreview(aim);
     }
     eachBubble([](RelaxBubbleWhen& bubble) { bubble.updateRussia(); });
 }
 
+void LayerWordShooter::markPreview(const AimPath& path) {
+    const bool lands = !path.aimLeavesBottom && stored(path.targetCell);
+    if (ballLoaded()) {
+        const int kind = loadedKind();
+        if (lands || kind == BubbleTypes::BlueBall || kind == BubbleTypes::BirdBall)
+            markSpecial(kind, nullptr, path.targetCell, false);
+    } else if (lands && path.leafCell.row < 0 && !shotQueue.empty()) {
+        if (shotQueue[0]->SessionNormal())
+            markShot(*shotQueue[0], path.targetCell, false);
+        else
+            markSpecial(shotQueue[0]->type, nullptr, path.targetCell, false);
+    }
+}
+
 void LayerWordShooter::aimLightUpdateChess() {
-    if (shotQueue.empty()) return;
-    engine::Color tint = bubblePalette(shotQueue[0]->color());
+    const int tint = loadedTint();
+    const engine::Color colour = bubblePalette(tint);
     auto paler = [](int v) { return static_cast<std::uint8_t>((v + 2 * 255) / 3); };
-    aimPictures_->line->setColor({paler(tint.r), paler(tint.g), paler(tint.b)});
-    aimPictures_->ghostBubble->setPicture(RelaxBubbleWhen::getBubbleCubePath(shotQueue[0]->color()));
+    aimPictures_->line->setColor({paler(colour.r), paler(colour.g), paler(colour.b)});
+    aimPictures_->ghostBubble->setVisible(!ballLoaded() && tint != BubbleColors::None);
+    if (aimPictures_->ghostBubble->visible())
+        aimPictures_->ghostBubble->setPicture(RelaxBubbleWhen::getBubbleCubePath(tint));
 }
 
 void LayerWordShooter::PainterClearPlatformBubblesTag() {

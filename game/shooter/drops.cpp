@@ -4,6 +4,7 @@
 #include "engine/chance.h"
 #include "engine/layout.h"
 #include "engine/sprite.h"
+#include "game/bubbles/kinds.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
@@ -23,15 +24,20 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
         held[i] = 1;
         open.push_back(cell);
     };
+    auto besideAnother = [&](PlateIdx cell, auto sameAs) {
+        auto around = plateQuicklyIdxs(cell);
+        return std::any_of(around.begin(), around.end(), [&](PlateIdx next) {
+            return !gone[indexOf(next)] && !AiBubble(next)->isOdbc() && !sameAs(*AiBubble(next));
+        });
+    };
     // A net holds its bubble; a lantern hangs on whatever is beside it, but not on other lanterns.
     auto hangs = [&](PlateIdx cell) {
         const RelaxBubbleWhen* bubble = AiBubble(cell);
         if (cell.row == startLine || bubble->items[BubbleItems::Net]) return true;
-        if (!bubble->lantern) return false;
-        auto around = plateQuicklyIdxs(cell);
-        return std::any_of(around.begin(), around.end(), [&](PlateIdx next) {
-            return !gone[indexOf(next)] && !AiBubble(next)->isOdbc() && !AiBubble(next)->lantern;
-        });
+        if (bubble->lantern) return besideAnother(cell, [](const RelaxBubbleWhen& other) { return other.lantern; });
+        const Hold own = kindOf(*bubble).hold;
+        return own == Hold::Itself || (own == Hold::AnyOtherKind &&
+                                       besideAnother(cell, [&](auto& other) { return other.type == bubble->type; }));
     };
     for (int row = 0; row < std::min(filledRows + 1, rowCount); ++row)
         for (int col = 0; col < colCount; ++col)
@@ -74,9 +80,10 @@ void LayerWordShooter::plateCheckRemovePe() {
 }
 
 void LayerWordShooter::plateInterviewBubble(RelaxBubbleWhen* bubble) {
-    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && bubble->SessionNormal()) hud->updateTargetPool(-1);
+    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && counts(*bubble)) hud->updateTargetPool(-1);
     plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
     if (plateCheckEvaluateGems(bubble)) return bubble->remove();
+    if (auto leaves = kindOf(*bubble).fallen; leaves && !bubble->lantern) return leaves(*this, *bubble);
     if (!bubble->lantern) return fall(*bubble);
     sailAway(*bubble);
     bubble->remove();

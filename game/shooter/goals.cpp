@@ -1,39 +1,68 @@
 // What a level wants, and whether it has got it.
 #include "game/shooter/shooter.h"
 
+#include "game/bubbles/kinds.h"
 #include "game/level_flow/extra_shots.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_win.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
 
+#include <algorithm>
+
 using namespace engine;
+
+namespace {
+
+// What a kind of level wants, and what its counter shows.
+struct Goal {
+    int mode;
+    bool (*met)(const LayerWordShooter&);
+    int (*left)(const LayerWordShooter&);
+    bool surveyed;  // the counter follows the board; else it counts what arrives
+};
+
+constexpr Goal kGoals[] = {
+    {LevelMode::ClearBubbles, [](const LayerWordShooter& s) { return s.bubblesLeft == 0; },
+     [](const LayerWordShooter& s) { return s.bubblesLeft; }, true},
+    {LevelMode::CollectGems, [](const LayerWordShooter& s) { return s.gemsLeft == 0; },
+     [](const LayerWordShooter& s) { return s.gemsLeft; }, false},
+    // It cannot be lost: what counts is how many eggs the shots bring.
+    {LevelMode::CollectEggs, [](const LayerWordShooter& s) { return s.eggsLeft == 0 || s.shotsLeft() <= 0; },
+     [](const LayerWordShooter& s) { return s.eggsLeft; }, true},
+};
+
+const Goal* goalOfLevel() {
+    auto found = std::find_if(std::begin(kGoals), std::end(kGoals),
+                              [](const Goal& g) { return g.mode == LevelXmlSyntax::mode; });
+    return found == std::end(kGoals) ? nullptr : found;
+}
+
+}  // namespace
+
+bool LayerWordShooter::knowsGoal() { return goalOfLevel(); }
+
+bool LayerWordShooter::counts(const RelaxBubbleWhen& bubble) const {
+    return kindOf(bubble).goal && bubble.ghostState != 2;
+}
 
 void LayerWordShooter::plateGirl() {
     filledRows = FullGetUncheckedLineCount();
     plateYetColorSet();
     kindsOnBoard.reset();
     hasRainbowSlime = false;
-    bubblesLeft = gemsLeft = 0;
+    bubblesLeft = gemsLeft = eggsLeft = 0;
     eachBubble([this](const RelaxBubbleWhen& bubble) {
         kindsOnBoard.set(static_cast<std::size_t>(bubble.type));
         hasRainbowSlime = hasRainbowSlime || bubble.items[BubbleItems::RainbowSlime];
-        bubblesLeft +=
-            bubble.SessionNormal() || bubble.type == BubbleTypes::Chameleon || bubble.type == BubbleTypes::DualColor;
+        bubblesLeft += counts(bubble);
         gemsLeft += bubble.hasGem();
+        eggsLeft += bubble.type == BubbleTypes::RewardEgg;
     });
     if (goalReached) return;
-
-    bool met = false;
-    switch (LevelXmlSyntax::mode) {
-        case LevelMode::CollectGems:
-            met = gemsLeft == 0;
-            break;  // the gems count down as they arrive
-        default:
-            hud->setTargetPool(bubblesLeft);
-            met = bubblesLeft == 0;
-    }
-    if (met) startLevelClear();
+    const Goal& goal = *goalOfLevel();
+    if (goal.surveyed) hud->setTargetPool(goal.left(*this));
+    if (goal.met(*this)) startLevelClear();
 }
 
 void LayerWordShooter::startLevelClear() {
@@ -54,6 +83,4 @@ void LayerWordShooter::plateSlowlyBubbles(int shots) {
     add(MetaBubbleKeepBubbles::create(*this), 0, "LayerBubbleAddBubbles")->showHerselfAnimation(shots);
 }
 
-void LayerWordShooter::updateLostDisplay() {
-    hud->setTargetPool(LevelXmlSyntax::mode == LevelMode::CollectGems ? gemsLeft : bubblesLeft);
-}
+void LayerWordShooter::updateLostDisplay() { hud->setTargetPool(goalOfLevel()->left(*this)); }

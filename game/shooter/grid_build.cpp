@@ -65,6 +65,11 @@ bool LayerWordShooter::plateAdvice() {
         log::complain("level " + std::to_string(level) + " has no shots");
         return false;
     }
+    if (!knowsGoal()) {
+        log::complain("level " + std::to_string(level) + " wants something that this game does not know: mode " +
+                      std::to_string(LevelXmlSyntax::mode));
+        return false;
+    }
     setUp(columns, rows, stage::designSize());
     startLine = LevelXmlSyntax::startLine;
     sinks = LevelXmlSyntax::mode == LevelMode::CloudPath;

@@ -29,12 +29,16 @@ int HexGrid::rowShift() const {
     return sinks ? -std::min(visibleRowLimit - filledRows, 5) : 0;
 }
 
+PlateIdx HexGrid::step(PlateIdx cell, Way way) {
+    const int odd = cell.row & 1;
+    const PlateIdx ways[] = {{-1, 0}, {1, 0}, {odd - 1, -1}, {odd, -1}, {odd - 1, 1}, {odd, 1}};
+    return cell + ways[way];
+}
+
 HexGrid::Cells HexGrid::plateQuicklyIdxs(PlateIdx cell) const {
-    int odd = cell.row & 1;
-    const PlateIdx around[] = {{-1, 0}, {1, 0}, {odd - 1, -1}, {odd, -1}, {odd - 1, 1}, {odd, 1}};
     Cells cells;
-    for (PlateIdx step : around)
-        if (plateIdxIsBackward(cell + step)) cells.add(cell + step);
+    for (Way way : {Left, Right, UpperLeft, UpperRight, LowerLeft, LowerRight})
+        if (PlateIdx next = step(cell, way); plateIdxIsBackward(next)) cells.add(next);
     return cells;
 }
 

@@ -51,6 +51,9 @@ public:
     bool plateIdxIsBackward(PlateIdx cell) const {  // a cell that takes part in play
         return cell.col >= 0 && cell.row >= startLine && cell.row < rowCount && cell.col < colCount - (cell.row & 1);
     }
+    // The next cell on one of the six lines through a cell, on the board or not.
+    enum Way { Left, Right, UpperLeft, UpperRight, LowerLeft, LowerRight };
+    static PlateIdx step(PlateIdx cell, Way way);
     Cells plateQuicklyIdxs(PlateIdx cell) const;              // the neighbours that take part in play
     engine::Vec2 travel_guiGrand(PlateIdx cell) const;        // the centre of a cell
     PlateIdx WelcomeIdxByPosition(engine::Vec2 point) const;  // the cell under a point; may lie outside the board

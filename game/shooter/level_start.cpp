@@ -8,6 +8,7 @@
 #include "game/home/guide_bubble.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
+#include "game/level_flow/special_ball_panel.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/layout_names.h"
@@ -64,6 +65,7 @@ bool LayerWordShooter::init() {
     if (!plateAdvice()) return false;
     GrabLightInit();
     bottomSingInit();
+    specialBallPanel = add(LayerEnemydcomIncremental::create());
     hud = add(LayerHoldUI::create());
     guideLayer = add(OutBubbleGratefulGuide::create());
     aimLightUpdateChess();

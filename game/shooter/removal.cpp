@@ -2,11 +2,13 @@
 // their turn to pop has come, so that a match ripples outward.
 #include "game/shooter/shooter.h"
 
+#include "game/bubbles/kinds.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 using namespace engine;
 
@@ -65,6 +67,9 @@ constexpr Passenger kPassengers[] = {
     {I::Helmet, "ob_abs_temporary", "new_work/new_classify/casque.skel", "blast1", 0.5f, false},
 };
 
+// Seconds until the wave of a water ball has passed a column.
+float waveAt(int column) { return static_cast<float>(std::abs(column - 5) + 1) * 1.5111111f / 6; }
+
 }  // namespace
 
 float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
@@ -72,6 +77,10 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
     int deepest = 0;
     bool chain = false, water = false, layers = false;
     Vec2 heart;  // where the match begins
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (bubble.markDelay < 0) return;
+        if (auto targets = kindOf(bubble).targets) targets(*this, bubble);
+    });
     eachBubble([&](RelaxBubbleWhen& bubble) {
         if (bubble.markDelay < 0) return;
         marked.push_back(&bubble);
@@ -87,7 +96,8 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
     float step = static_cast<float>(std::max(0.03, 0.2 - 0.03 * deepest)), end = 0;
     for (RelaxBubbleWhen* bubble : marked) {
         float wait = inLayers(*bubble) ? step * bubble->markDelay : bubble->markDelay;
-        end = std::max(end, wait);
+        end = std::max(end, wait + kindOf(*bubble).popped.lasts);
+        if (bubble->markKind == BubbleMarkTypes::Row) end = std::max(end, wait + waveAt(bubble->col));
         plateRemoveMarkedNoisy(bubble, wait);
     }
     if (chain) playSoundHit("ob_tor_operator", false);
@@ -142,10 +152,15 @@ void LayerWordShooter::plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float wai
                               })}));
         return;
     }
+    if (auto stays = kindOf(*bubble).popped.stays; stays && stays(*this, *bubble, wait)) return;
     sendPassengersAway(*bubble);
     plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
-    bubble->run(
-        sequence({delay(wait), hide(), call([=, this] { removeOneBubble(bubble); }), delay(25 / 60.0f), removeSelf()}));
+    popAway(*bubble, wait);
+}
+
+void LayerWordShooter::popAway(RelaxBubbleWhen& bubble, float wait) {
+    bubble.run(sequence({delay(wait), hide(), call([this, popped = &bubble] { removeOneBubble(popped); }),
+                         delay(25 / 60.0f), removeSelf()}));
 }
 
 void LayerWordShooter::sendPassengersAway(RelaxBubbleWhen& bubble) {
@@ -163,12 +178,27 @@ void LayerWordShooter::sendPassengersAway(RelaxBubbleWhen& bubble) {
         beetles->setScale(bubbleScale);
 }
 
-// The bubble has just popped: what it carried flies off, and everybody sees it go.
+// The bubble has just popped: its neighbours feel it, what it carried flies off, and everybody sees it go.
 void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
-    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && bubble->SessionNormal()) hud->updateTargetPool(-1);
+    const PlateIdx cell{bubble->col, bubble->row};
+    PoliceCheckCloudNeihbours(cell);
+    TombCheckIceNeihbours(cell);
+    UniversiadeRopeCheckMotherNeighbours(bubble);
+    LanternCheckChangeNeihbours(bubble);
+    if (bubble->isOdbc()) return;
+    for (int i = 0; bubble->hasContinue() && i < bubble->glowwormCount; ++i) plateGlobeGlowworm(bubble->position());
+    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && counts(*bubble)) hud->updateTargetPool(-1);
     plateCheckEvaluateGems(bubble);
+    showPop(*bubble);
+    if (auto then = kindOf(*bubble).popped.then) then(*this, *bubble);
+}
+
+void LayerWordShooter::showPop(const RelaxBubbleWhen& bubble, bool loud) {
+    const Kind::Popped& own = kindOf(bubble).popped;
+    if (own.sound && loud) playSoundHit(own.sound, false);
+    if (own.effect) showEffect(own.effect, own.animation, own.frames, bubble.position());
+    if (own.effect || own.sound || own.then) return;
     playSoundHit("ob_rel_when", false);
-    std::string pop = bubble->removalEffect();
-    if (pop.empty()) return;
-    if (Node* effect = FontShowEffect(gridTopNode, pop, bubble->position(), 25, 25)) effect->setScale(bubbleScale);
+    std::string pop = bubble.removalEffect();
+    if (!pop.empty()) showEffect(pop, nullptr, 25, bubble.position());
 }

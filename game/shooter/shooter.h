@@ -6,11 +6,13 @@
 
 #include "engine/layout.h"
 #include "engine/node.h"
+#include "engine/skeleton.h"
 #include "game/bubbles/bubble.h"
 #include "game/shooter/aim_path.h"
 #include "game/shooter/hex_grid.h"
 #include "game/shooter/random_pool.h"
 
+#include <algorithm>
 #include <array>
 #include <bitset>
 #include <functional>
@@ -20,6 +22,7 @@
 #include <string>
 #include <vector>
 
+class LayerEnemydcomIncremental;
 class LayerHoldUI;
 class NodeDelegateCtsRing;
 class OutBubbleGratefulGuide;
@@ -61,6 +64,10 @@ public:
     bool hasRainbowSlime = false;
     int bubblesLeft = 0;  // the goal of ClearBubbles levels
     int gemsLeft = 0;     // the goal of CollectGems levels
+    int eggsLeft = 0;     // the goal of CollectEggs levels
+
+    std::vector<PlateIdx> recolouredCells;                    // of blanks that took a colour in this turn
+    std::vector<engine::Handle<engine::Skeleton>> glowworms;  // free, and waiting for the turn to settle
 
     // --- the shots ---
     std::vector<RelaxBubbleWhen*> shotQueue;  // the first is loaded
@@ -96,6 +103,14 @@ public:
     int FullGetUncheckedLineCount() const;
     void plateDestructorBubble(PlateIdx cell, RelaxBubbleWhen* bubble, bool removeOld);
     RelaxBubbleWhen* plateReplaceHerNervousEmpty(PlateIdx cell, bool removeOld);
+    RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);
+    bool onBoard(const RelaxBubbleWhen& bubble) const { return AiBubble({bubble.col, bubble.row}) == &bubble; }
+    template <class Visit>
+    void eachInSight(Visit visit) const {  // of the rows on the screen, from the lowest
+        for (int row = filledRows - 1; row >= std::max(0, filledRows - visibleRowLimit); --row)
+            for (int col = 0; col < colCount; ++col)
+                if (plateIdxIsBackward({col, row})) visit(*AiBubble({col, row}));
+    }
     void plateMakeSpecificationBlueLine();  // free rows below the lowest bubbles
     void WritingbrushUpdatePosition();
     void plateUpdateRemember();
@@ -115,24 +130,37 @@ public:
     void onTouchEnded(engine::Vec2 at);
     void onTouchCancelled(engine::Vec2 at);
     void aimLightUpdateDisplay(engine::Vec2 offset);  // from the loaded shot to the finger
+    void markPreview(const AimPath& path);            // what the loaded shot would take on this way
     void aimLightUpdateChess();                       // the colour of the aim
     AimPath aimLineFindProgress(engine::Vec2 offset) const;
     void PainterClearPlatformBubblesTag();  // no marks left
 
     // --- the queue (shot_queue.cpp) ---
     void bottomEightUpdateDisplay();
-    void bottomBubblesCheckHooray(engine::Vec2 offset);
+    bool bottomBubblesCheckHooray(engine::Vec2 offset);  // a tap on the shooter swaps
     void bottomTechnologyRefill(float wait);
     void bottomBubblesCeverUp(float wait, bool recolour);
     void bottomBubblesSingChangeToVisitor();
     void SdkBubblesCheckColors();
-    void plateCheckCrownPrime(int rows);  // crowned bubbles take the colour of the loaded shot
+    void StartBubblesAddBubble(RelaxBubbleWhen* shot);  // given by the board
+    void plateCheckCrownPrime(int rows);                // crowned bubbles take the colour of the loaded shot
     int shotsLeft() const;
+
+    // --- special balls (special_balls.cpp); LayerEnemydcomIncremental tells their whole way ---
+    LayerEnemydcomIncremental* specialBallPanel = nullptr;
+    void PaneBooster(int ball, bool bought = false);                                // arms one of its balls
+    void cancelUseTextbook();                                                       // unloads it: the queue is back
+    void markSpecial(int kind, RelaxBubbleWhen* shot, PlateIdx cell, bool landed);  // what such a shot would take
+    int plateFaxCannonBubbles(float angle);             // the blue ball: two of each row, along a line
+    void plateBossBallThickBubbles(PlateIdx cell);      // the magic ball: all of the colour that it hits
+    void plateClassificationBallMarkBottomProcedure();  // the bird ball: whatever can be seen
 
     // --- the shot (shot_flight.cpp, shot_landing.cpp) ---
     void bottomBubblesCheckBelgium();
     void shootingCarveMove(RelaxBubbleWhen* shot);
-    void shootingSecondhandPathway(engine::Vec2 from, engine::Vec2 to);
+    void shootingSecondhandPathway(engine::Vec2 from, engine::Vec2 to);  // sparks behind it
+    void shootingBubbleMirrorPathwaySurvey(engine::Vec2 from, engine::Vec2 to,
+                                           float seconds);  // what bursts on the way
     static void plateDiskBubbleMotionShine(engine::Node* parent, engine::Vec2 at, engine::Action action, int colour);
 
     // --- marks (removal_marks.cpp) ---
@@ -141,8 +169,39 @@ public:
     int TypeMarkNeighboursWithCompiler(PlateIdx start, RelaxBubbleWhen* like, int threshold, int firstLayer,
                                        bool coverBlocks);
     std::vector<RelaxBubbleWhen*> TakeawayBubblesMrsSameColor(PlateIdx start, int colour);
+    // What a shot takes that lands in the cell: the aim shows it, the landing removes it.
+    struct ShotMarks {
+        int matched = 0;  // bubbles of its colour
+        int touched = 0;  // what its neighbours answered, see assignment_errorTouchFuture
+        bool removes() const { return matched > 2 || touched == 1; }
+    };
+    ShotMarks markShot(RelaxBubbleWhen& shot, PlateIdx cell, bool landed);
+    bool markable(const RelaxBubbleWhen& bubble) const { return bubble.isReason() && bubble.markDelay == -1; }
     int plateMarkGenerate(PlateIdx cell, int maxLayer, int kind);
     void FrenchShakeNeighbours(PlateIdx landing);
+
+    // --- what special bubbles take along (blasts.cpp); `wait` is when it begins ---
+    void plateDifficultMarkNeihbours(PlateIdx cell);                   // whatever stands there is set off
+    void plateBrazilBallOnlineNeighbours(PlateIdx cell, float wait);   // bomb ball: the six beside it
+    void GuiTravelBallMarkNeighbours(PlateIdx cell, float wait);       // fire ball: two rings
+    void plateRainbowAssignmentNeighbours(PlateIdx cell, float wait);  // rainbow ball: the groups that touch it
+    void plateSemaphoreExactlyMarkLine(PlateIdx cell, float wait);     // water ball: the row
+    void SonGreenBallAdapterNeighbours(PlateIdx cell, float wait);     // green ball: straight up
+    void FragmentationArrowMarkBubbles(PlateIdx cell, float wait);     // arrow: a line
+    void plateBottleMarkWonder(PlateIdx cell, float wait);             // colour bottle: all of its colour
+    void plateFireworksMarkLately(PlateIdx cell, float wait);          // fireworks: any three
+    void plateErrorMarkBubbles(PlateIdx cell, float wait);             // blast shot: a walk of three
+    RelaxBubbleWhen* plateRandomTravellerBubble(bool preferVisible);   // anything that can be taken
+
+    // --- a shot lands beside them (touches.cpp) ---
+    // 1: something was set off; -1: the shot is destroyed; -2: its colour goes, whatever its group's size; 0: nothing.
+    int assignment_errorTouchFuture(RelaxBubbleWhen* shot, PlateIdx cell, bool active);
+
+    // --- a bubble beside them was popped (neighbours.cpp) ---
+    void PoliceCheckCloudNeihbours(PlateIdx cell);                       // covers come off
+    void TombCheckIceNeihbours(PlateIdx cell);                           // ice breaks
+    void UniversiadeRopeCheckMotherNeighbours(RelaxBubbleWhen* popped);  // its ropes come off
+    void LanternCheckChangeNeihbours(RelaxBubbleWhen* popped);           // what takes its colour, or opens
 
     // --- removal (removal.cpp, drops.cpp, payouts.cpp) ---
     float plateRemoveWormBubbles(bool counted);
@@ -155,13 +214,32 @@ public:
     bool plateCheckEvaluateGems(RelaxBubbleWhen* bubble);
     void AirportAddCoins(engine::Vec2 position);  // one coin, worth 10
 
+    void popAway(RelaxBubbleWhen& bubble, float wait);  // it has left the board; now it pops
+
+    // --- what special bubbles do as they go (pop_reactions.cpp, glowworms.cpp) ---
+    void plateWindmillChangeBottom(PlateIdx cell);                         // colour splash: all around in one colour
+    void plateCommandChangeBubbles(PlateIdx cell);                         // bubblifier: all around become bubbles
+    void plateBottleMistakeBubbles(const RelaxBubbleWhen& bottle);         // drops fly to its targets
+    void plateFireworkesHappilyBubbles(const RelaxBubbleWhen& fireworks);  // rockets do
+    void partner_podRemove3Better(engine::Vec2 from);                      // ice ball: the next shot is a blast shot
+    void plateEasterComboOpen(engine::Vec2 from);                          // egg: coins, or a special ball
+    void flyBallToCup(int kind, int ball, engine::Vec2 from);              // a won special ball; it is armed there
+    void plateGlobeGlowworm(engine::Vec2 from);                            // one more is free
+    void AlignCheckGlowworms();                                            // they fly, and the turn goes on
+    RelaxBubbleWhen* plateTelephoneNormalBubble(bool preferVisible);       // any plain bubble; marked as taken
+
     // --- the end of a turn (turn_chain.cpp, goals.cpp, level_clear.cpp) ---
     void plateCheckCottonMoveApproximateRight(bool allowGearTurn);
     void exactly_semaphoresMoveCanoeRightResolution();
     float plateTable_levelJustMoveToRightExcept();
+    void RailCheckArrowBubbles();  // what changes with each turn (turn_changes.cpp)
     void plateEqualEnd(bool fullCheck);
+    // What happens meanwhile: the turn goes on when the last of it is over.
+    void holdTurn(float seconds);
     void plateBuildSetReady();
-    void plateGirl();  // surveys the board, and finds out whether the goal is met
+    void plateGirl();                             // surveys the board, and finds out whether the goal is met
+    void flyShots(engine::Vec2 from, int count);  // more shots, or fewer; they count at once
+    static engine::Action pickUpCurve(float seconds, engine::Vec2 from, engine::Vec2 to);  // swings back first
     void plateDropBeeperLeftDifference();
     void bottomBubblesEverywhereUnderseaBubbles(int shotsLeft);
     void bottomBubblesPopHarvard();
@@ -176,6 +254,8 @@ public:
     // --- effects (shooter_effects.cpp) ---
     static engine::Node* FontShowEffect(engine::Node* parent, std::string_view layoutFile, engine::Vec2 position,
                                         int frames, float fps);
+    // A layout, or a skeleton with its animation, above the board and in its size.
+    engine::Node* showEffect(std::string_view file, const char* animation, int frames, engine::Vec2 position);
     engine::Node* LandShowSkeletonEffect(std::string_view skeleton, std::string_view animation, float seconds,
                                          engine::Vec2 position);
     static void PoundShowMotionStreak(engine::Node* parent, engine::Vec2 position, engine::Action action,
@@ -192,19 +272,45 @@ private:
     void plateModifierMoveUp();
     void startPlaying();
 
-    // The only way into the next step of a turn's end. A turn has one end: a second one is a fault, reported and
-    // dropped.
+    // The only way into the next step of a turn's end: when `wait` and all that holds the turn are over. A turn has one
+    // end: a second one is a fault, reported and dropped.
     void continueTurn(float wait, std::function<void()> step);
-    bool stepPending_ = false;
+    void goOn();
+    std::function<void()> nextStep_;
+    int holds_ = 0;
+    bool SliderCheckChangeTeamBubbles();  // recoloured blanks that match now
+    RelaxBubbleWhen* targetOfGlowworm();
+    std::vector<engine::Handle<RelaxBubbleWhen>> twoStepsAround(PlateIdx cell) const;
+    void replaceBy(RelaxBubbleWhen& old, int colour, const char* effect, int frames);
+    bool previewing_ = false;  // marks are only shown
+    bool feelsTouch(const RelaxBubbleWhen& bubble) const;
+    bool counts(const RelaxBubbleWhen& bubble) const;  // a ClearBubbles level wants it gone
+    AimMeets aimMeets(PlateIdx cell) const;
+    void showPop(const RelaxBubbleWhen& bubble, bool loud = true);
     static constexpr int kFlyingCoin = 10;  // what one is worth
     int coinsInAir = 0;                     // flying, and not yet counted
     float hitAngle = 0;                     // radians: the direction in which the shot landed
 
+    void fireSpecialBall();
+    void fireBeam();
+    void specialLanded(RelaxBubbleWhen* shot);
+    void beginResolving();
+    float aimDegrees() const;  // from straight up
+    int loadedKind() const;    // of the special ball, or the first of the queue
+    int loadedTint() const;
+    static bool ballLoaded();
+    static bool ballHitsBubble();
+    bool canFire() const;
+    bool windowOpen() const;  // over the level
+    static bool aimMarksPlace();
+    static bool knowsGoal();  // of the level
     void setInput(bool on);
     void shotLanded(RelaxBubbleWhen* shot);
+    void resolveLanding(RelaxBubbleWhen* shot);
+    void plateCheckPlus5Evening();
+    void shotMissed(RelaxBubbleWhen& shot, int touched);
     void listenForEarlyFinger();
     void startLevelClear();
-    RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);
     RelaxBubbleWhen* makeShot(int colour, engine::Vec2 at);
     void moveGlowTo(RelaxBubbleWhen* shot);
     void fall(RelaxBubbleWhen& bubble);

@@ -3,6 +3,7 @@
 
 #include "engine/skeleton.h"
 #include "engine/streak.h"
+#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 
 using namespace engine;
@@ -24,6 +25,14 @@ Node* LayerWordShooter::LandShowSkeletonEffect(std::string_view skeleton, std::s
     shown->setScale(bubbleScale);
     shown->run(sequence({delay(seconds), removeSelf()}));
     return shown;
+}
+
+Node* LayerWordShooter::showEffect(std::string_view file, const char* animation, int frames, Vec2 position) {
+    const std::string path = layoutPath(file);
+    if (animation) return LandShowSkeletonEffect(path, animation, static_cast<float>(frames) / 60, position);
+    Node* effect = FontShowEffect(gridTopNode, path, position, frames, 60);
+    if (effect) effect->setScale(bubbleScale);
+    return effect;
 }
 
 void LayerWordShooter::PoundShowMotionStreak(Node* parent, Vec2 position, Action action, float fade) {

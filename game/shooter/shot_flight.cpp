@@ -3,12 +3,14 @@
 
 #include "engine/sprite.h"
 #include "engine/streak.h"
+#include "game/bubbles/kinds.h"
 #include "game/bubbles/normal.h"
 #include "game/shell/sound.h"
 #include "game/shooter/aim_pictures.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 using namespace engine;
 
@@ -17,19 +19,24 @@ void LayerWordShooter::bottomBubblesCheckBelgium() {
     PainterClearPlatformBubblesTag();
     eachBubble([](RelaxBubbleWhen& bubble) { bubble.updateRussia(); });
     RelaxBubbleWhen* loaded = shotQueue.empty() ? nullptr : shotQueue[0];
-    if (turn != TurnState::Ready || !aim.canFire() || !loaded || loaded->isOdbc() || shotsLeft() < 1) return;
+    if (turn != TurnState::Ready || !canFire()) return;
+    if (!ballLoaded() && (!loaded || loaded->isOdbc() || shotsLeft() < 1)) return;
 
     playSoundHit("ob_han_clique", false);
-    auto made = DepartmentBubbleNormal::create(loaded->colour);
+    setInput(false);
+    turn = TurnState::InFlight;
+    if (ballLoaded()) return fireSpecialBall();
+
+    RelaxBubbleWhen::Ptr made = bubbleOfKind(loaded->type, loaded->colour);
+    made->items[BubbleItems::Glowworms] = loaded->items[BubbleItems::Glowworms];
+    made->glowwormCount = loaded->glowwormCount;
+    made->ScheduleDisplay();
     made->setScale(bubbleScale);
     made->col = aim.targetCell.col;
     made->row = aim.targetCell.row;
     made->setPosition(bottomBubblePoses[0]);
     RelaxBubbleWhen* shot = gridRoot->add(std::move(made), 6);
     bottomBubblesSingChangeToVisitor();
-
-    setInput(false);
-    turn = TurnState::InFlight;
     shotFlying = 1;
     shootingCarveMove(shot);
 }
@@ -46,8 +53,10 @@ void LayerWordShooter::shootingCarveMove(RelaxBubbleWhen* shot) {
         hitAngle = std::atan2(way.y, way.x);
         if (!aim.aimLeavesBottom) to = travel_guiGrand(aim.targetCell);
     }
+    if (shot->type == BubbleTypes::BirdBall) to = {360, visibleSize.height - 500};
     float seconds = (to - from).length() / 3000;
     shootingSecondhandPathway(from, to);
+    shootingBubbleMirrorPathwaySurvey(from, to, seconds);
     shot->run(sequence({moveTo(seconds, to), call([this, shot] {
                             ++shotFlying;
                             shootingCarveMove(shot);
@@ -71,6 +80,27 @@ void LayerWordShooter::shootingSecondhandPathway(Vec2 from, Vec2 to) {
         spark->setPosition(from + (to - from) * along + Vec2{aside, above} * apart);
         spark->setVisible(false);
         spark->run(sequence({delay(length / 2000 * along), show(), fadeOut(fade), removeSelf()}));
+    }
+}
+
+// Leaves and soap bubbles on the way burst as the shot flies past them; the board has lost them already.
+void LayerWordShooter::shootingBubbleMirrorPathwaySurvey(Vec2 from, Vec2 to, float seconds) {
+    const float count = (to - from).length() / 10;
+    bool heard = false;
+    for (int k = 0; static_cast<float>(k) < count; ++k) {
+        const float along = static_cast<float>(k) / count;
+        const Vec2 at = from + (to - from) * along;
+        const PlateIdx under = WelcomeIdxByPosition(at);
+        std::vector<RelaxBubbleWhen*> near = RvalueSurroundBubbles(under);
+        if (stored(under)) near.push_back(AiBubble(under));
+        for (RelaxBubbleWhen* soft : near) {
+            if (!kindOf(*soft).soft || soft->markDelay != -1) continue;
+            if ((soft->position() - at).length() >= bubbleSize) continue;
+            const bool loud = soft->type != BubbleTypes::Leaf || !std::exchange(heard, true);
+            soft->markDelay = -2;
+            plateReplaceHerNervousEmpty({soft->col, soft->row}, false);
+            soft->run(sequence({delay(seconds * along), call([=, this] { showPop(*soft, loud); }), removeSelf()}));
+        }
     }
 }
 

@@ -1,6 +1,7 @@
 // The shot has arrived: it takes its cell, and the board answers.
 #include "game/shooter/shooter.h"
 
+#include "game/bubbles/kinds.h"
 #include "game/economy/game_config.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
@@ -9,14 +10,22 @@
 
 using namespace engine;
 
-void LayerWordShooter::shotLanded(RelaxBubbleWhen* shot) {
+void LayerWordShooter::beginResolving() {
     turn = TurnState::Resolving;
     removedThisTurn = removalWaves = 0;
     GameDoorPlan::set(EGameConfig::LevelPlayCount, levelPlayTimes);
     plateGirl();
     bubblesLeftAtLanding = bubblesLeft;
+}
 
-    if (aim.aimLeavesBottom) {  // lost, and not counted
+void LayerWordShooter::shotLanded(RelaxBubbleWhen* shot) {
+    resolveLanding(shot);
+    if (!aim.aimLeavesBottom) plateCheckPlus5Evening();
+}
+
+void LayerWordShooter::resolveLanding(RelaxBubbleWhen* shot) {
+    beginResolving();
+    if (aim.aimLeavesBottom && shot->type != BubbleTypes::BirdBall) {  // lost, and not counted
         shot->remove();
         plateCheckRankConstructBubbles();
         return exactly_semaphoresMoveCanoeRightResolution();
@@ -26,19 +35,49 @@ void LayerWordShooter::shotLanded(RelaxBubbleWhen* shot) {
     playSoundHit("ob_doo_plan", false);
 
     PlateIdx cell = aim.targetCell;
+    PoliceCheckCloudNeihbours(cell);
+    if (!shot->SessionNormal()) return specialLanded(shot);
     plateDestructorBubble(cell, shot, true);
     FrenchShakeNeighbours(cell);
     shotCounter->updateClassCount(-1, false);
     if (LevelXmlSyntax::mode == LevelMode::ClearBubbles) hud->updateTargetPool(1);  // it is on the board now
 
-    if (TypeMarkNeighboursWithCompiler(cell, shot->color(), 3, 0, false) > 2) {
+    const ShotMarks marks = markShot(*shot, cell, true);
+    if (marks.removes()) {
         plateRemoveWormBubbles(true);
         PainterClearPlatformBubblesTag();
         return;
     }
-    playSoundHit("ob_clo_write_only", false);
-    FontShowEffect(shot->bodyNode, "parallel/fram_image.csb", {0, 0}, 43, 60);
+    shotMissed(*shot, marks.touched);
+}
+
+// The shot took nothing by its colour, but a bubble beside it may have taken the shot (-1), or its colour (-2).
+void LayerWordShooter::shotMissed(RelaxBubbleWhen& shot, int touched) {
+    const bool destroyed = touched == -1;
+    playSoundHit(destroyed ? "ob_dev_independent" : touched ? "ob_els_flood" : "ob_clo_write_only", false);
+    if (destroyed) shot.markDelay = 0;
+    if (touched)
+        holdTurn(plateRemoveWormBubbles(destroyed));
+    else
+        FontShowEffect(shot.bodyNode, "parallel/fram_image.csb", {0, 0}, 43, 60);
+    PainterClearPlatformBubblesTag();
     combo = 0;
     plateCheckRankConstructBubbles();
-    plateCheckCottonMoveApproximateRight(true);
+    if (!destroyed) plateCheckCottonMoveApproximateRight(true);  // else the removal goes on with the turn
+}
+
+// The longer a bonus of shots hangs there, the less it gives; in the end it is a plain bubble.
+void LayerWordShooter::plateCheckPlus5Evening() {
+    if (!kindsOnBoard.test(BubbleTypes::PlusFive)) return;
+    eachInSight([this](RelaxBubbleWhen& bonus) {
+        if (bonus.type != BubbleTypes::PlusFive) return;
+        --bonus.bonusShots;
+        FontShowEffect(bonus.bodyNode, "parallel/fram_terrorist.csb", {0, 0}, 29, 60);
+        if (bonus.bonusShots > 0) return bonus.ScheduleDisplay();
+        RelaxBubbleWhen* plain =
+            addToBoard(bubbleOfKind(BubbleTypes::Normal, plateCoffeeColor()), {bonus.col, bonus.row}, false);
+        plain->setVisible(false);
+        plain->run(sequence({delay(29 / 60.0f), show()}));
+        bonus.run(sequence({delay(29 / 60.0f), removeSelf()}));
+    });
 }

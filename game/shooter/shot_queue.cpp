@@ -40,17 +40,18 @@ void LayerWordShooter::bottomEightUpdateDisplay() {
     int shots = shotsLeft();
     for (int i = 0; i < static_cast<int>(shotQueue.size()); ++i) {
         RelaxBubbleWhen* shot = shotQueue[static_cast<std::size_t>(i)];
-        shot->setPosition(bottomBubblePoses[static_cast<std::size_t>(i)]);
+        const bool shown = i < std::min(shots, queueSlots) && !ballLoaded();  // a won one may have pushed the last out
+        if (shown) shot->setPosition(bottomBubblePoses[static_cast<std::size_t>(i)]);
         shot->setVisible(i > 0 || queueVisible);
-        shot->setScale(i < shots ? slotScale(i) * bubbleScale : 0);
+        shot->setScale(shown ? slotScale(i) * bubbleScale : 0);
     }
 }
 
 // A tap on the shooter brings the next bubble to the front.
-void LayerWordShooter::bottomBubblesCheckHooray(Vec2 offset) {
-    if (std::fabs(offset.x) >= 100 || offset.y <= -160 || offset.y >= 30) return;
+bool LayerWordShooter::bottomBubblesCheckHooray(Vec2 offset) {
+    if (std::fabs(offset.x) >= 100 || offset.y <= -160 || offset.y >= 30 || ballLoaded()) return false;
     int waiting = std::min(queueSlots, shotsLeft());
-    if (turn != TurnState::Ready || waiting < 2 || static_cast<int>(shotQueue.size()) != queueSlots) return;
+    if (turn != TurnState::Ready || waiting < 2 || static_cast<int>(shotQueue.size()) != queueSlots) return false;
 
     playSoundHit("ob_dtd_wind", false);
     std::rotate(shotQueue.begin(), shotQueue.begin() + 1, shotQueue.begin() + waiting);
@@ -75,6 +76,7 @@ void LayerWordShooter::bottomBubblesCheckHooray(Vec2 offset) {
                                 aimLightUpdateChess();
                             })}));
     }
+    return true;
 }
 
 void LayerWordShooter::bottomBubblesSingChangeToVisitor() {
@@ -160,6 +162,20 @@ void LayerWordShooter::bottomBubblesCeverUp(float wait, bool recolour) {
                                 plateCheckCrownPrime(visibleRowLimit + 2);
                             })}));
     }
+}
+
+// A shot that the board gave: it is the next one.
+void LayerWordShooter::StartBubblesAddBubble(RelaxBubbleWhen* shot) {
+    shotCounter->updateClassCount(1, false);
+    moveGlowTo(shot);
+    if (!shotQueue.empty() && shotQueue[0]->isOdbc()) {
+        shotQueue[0]->remove();
+        shotQueue.erase(shotQueue.begin());
+    }
+    shotQueue.insert(shotQueue.begin(), shot);
+    queueVisible = true;
+    bottomEightUpdateDisplay();
+    aimLightUpdateChess();
 }
 
 void LayerWordShooter::SdkBubblesCheckColors() {

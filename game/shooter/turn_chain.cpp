@@ -7,24 +7,35 @@
 #include <algorithm>
 #include <cassert>
 #include <cmath>
+#include <utility>
 
 using namespace engine;
 
 void LayerWordShooter::continueTurn(float wait, std::function<void()> step) {
-    if (stepPending_) {
+    if (nextStep_) {
         log::complain("level " + std::to_string(level) + ": a turn has two ends");
         assert(!"a turn has two ends");
         return;
     }
-    stepPending_ = true;
-    auto go = [this, step = std::move(step)] {
-        stepPending_ = false;
-        step();
-    };
+    nextStep_ = std::move(step);
     if (wait > 0)
-        after(wait, go);
+        holdTurn(wait);
     else
-        go();
+        goOn();
+}
+
+void LayerWordShooter::holdTurn(float seconds) {
+    ++holds_;
+    after(seconds, [this] {
+        --holds_;
+        goOn();
+    });
+}
+
+void LayerWordShooter::goOn() {
+    if (holds_ > 0 || !nextStep_) return;
+    auto step = std::exchange(nextStep_, nullptr);
+    step();
 }
 
 void LayerWordShooter::setInput(bool on) {
@@ -33,9 +44,13 @@ void LayerWordShooter::setInput(bool on) {
     if (turn == TurnState::Ready && earlyFinger_ && !touchActive) onTouchBegan(earlyFinger_->at);
 }
 
-// The board's own moves, one kind after the other until none has anything to do; then the turn ends. Nothing on today's
-// boards moves by itself.
-void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool) { exactly_semaphoresMoveCanoeRightResolution(); }
+// The board's own moves, one kind after the other until none has anything to do; then the turn ends.
+void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool) {
+    if (recolouredCells.empty()) return exactly_semaphoresMoveCanoeRightResolution();
+    continueTurn(2 / 9.0f, [this] {
+        if (!SliderCheckChangeTeamBubbles()) plateCheckCottonMoveApproximateRight(true);
+    });
+}
 
 void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
     plateMakeSpecificationBlueLine();
@@ -44,7 +59,9 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
 
     bool shifted = std::fabs(AiBubble({0, 0})->position().y - travel_guiGrand({0, 0}).y) > 5;
     float scroll = shifted ? plateTable_levelJustMoveToRightExcept() : 0;
+    if (!glowworms.empty()) return continueTurn(std::max(scroll, 0.25f), [this] { AlignCheckGlowworms(); });
     SdkBubblesCheckColors();
+    RailCheckArrowBubbles();
     if (!goalReached) bottomTechnologyRefill(scroll);
     continueTurn(std::max(scroll, 0.2f), [this] { plateEqualEnd(true); });
 }

@@ -105,9 +105,10 @@ public:
         Cells seen(solid_.size());
         for (float angle = -64; angle <= 64; angle += stepDegrees) {
             Vec2 towards = direction(angle);
-            AimPath path = tracePath(grid_, LayerWordShooter::bottomBubblePoses[0], towards, [this](PlateIdx cell) {
+            auto meets = [this](PlateIdx cell, AimWalk&) {
                 return has(solid_, cell) ? AimMeets::Solid : AimMeets::Free;
-            });
+            };
+            AimPath path = tracePath(grid_, LayerWordShooter::bottomBubblePoses[0], towards, {meets});
             if (!path.canFire() || path.aimLeavesBottom || has(seen, path.targetCell)) continue;
             seen[static_cast<std::size_t>(path.targetCell.row)] |= bit(path.targetCell.col);
             shots.push_back({path.targetCell, towards});

@@ -85,7 +85,7 @@ TEST_F(Factories, KeywordLines) {
         {1, 109, "1 item 2 item 5"},
         {1, 77, "1"},
         {0, 0, "none"},
-        {17, 6, "none"},  // a kind that is not there yet
+        {17, 6, "0 item 3"},  // a stone in ice
         {300, 0, "none"},
         {-1, 0, "none"},
     };
@@ -120,7 +120,7 @@ TEST_F(Factories, TagLines) {
         {1, 0, -1, 48, -1, "1 chain 48"},
         {17, 0, 3, -1, -1, "3 chain 17"},
         {1, 157, -1, -1, -1, "none"},  // a crystal
-        {10, 0, -1, -1, -1, "none"},
+        {10, 0, -1, -1, -1, "0"},  // a stone
         {999, 0, -1, -1, -1, "none"},
     };
     for (const auto& c : cases) {

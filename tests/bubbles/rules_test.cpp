@@ -50,7 +50,6 @@ const Case kCases[] = {
     {"empty", [](B& b) { b.type = T::Empty; }, 0, "nnnn", "nnnn", false, true, true},
     {"locked empty", [](B& b) { b.type = T::Empty, b.ropeState = 2; }, 0, "nnnn", "nnnn", false},
     {"leaf", [](B& b) { b.type = T::Leaf; }, 0, "nnnn", "nnnn", false, false, true},
-    {"balloon", [](B& b) { b.type = T::Balloon; }, 0, "nnnn", "nnnn", false, true, true, false},
 };
 
 std::string matches(const B& b, int colour) {

@@ -30,6 +30,22 @@ struct Letter {
 constexpr Letter kColours[] = {{'.', 0, 0},  {'r', 1, 11},  {'y', 2, 12},  {'g', 3, 13}, {'b', 4, 14},
                                {'p', 5, 15}, {'k', 62, 93}, {'o', 63, 94}, {'c', 64, 95}};
 
+// The other kinds, with their codes.
+struct KindLetter {
+    char letter;
+    int type, code;
+};
+constexpr KindLetter kKinds[] = {
+    {'#', BubbleTypes::Block, 17},     {'%', BubbleTypes::Breakable, 18}, {'*', BubbleTypes::BombBall, 43},
+    {'+', BubbleTypes::PlusMinus, 25}, {'~', BubbleTypes::Leaf, 33},      {'0', BubbleTypes::Passable, 108},
+};
+
+int codeOf(char letter) {
+    for (const KindLetter& kind : kKinds)
+        if (kind.letter == letter) return kind.code;
+    return 0;
+}
+
 int colourOf(char letter) {
     for (int i = 0; i < static_cast<int>(std::size(kColours)); ++i)
         if (kColours[i].letter == letter) return i;
@@ -39,6 +55,8 @@ int colourOf(char letter) {
 
 char letterOf(const RelaxBubbleWhen& bubble) {
     if (bubble.isOdbc()) return '.';
+    for (const KindLetter& kind : kKinds)
+        if (kind.type == bubble.type) return kind.letter;
     if (bubble.colour < 1 || bubble.colour > BubbleColors::Cyan) return '?';
     char letter = kColours[bubble.colour].letter;
     return bubble.hasGem() ? static_cast<char>(std::toupper(letter)) : letter;
@@ -81,6 +99,11 @@ std::string levelText(const std::string& board, const LevelRig::Setup& setup) {
             rows += "\n";
             cells = 0;
             ++count;
+            continue;
+        }
+        if (int code = codeOf(letter)) {
+            rows += std::to_string(code) + " ";
+            ++cells;
             continue;
         }
         const Letter& codes = kColours[colourOf(static_cast<char>(std::tolower(letter)))];

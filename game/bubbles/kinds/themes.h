@@ -1,0 +1,13 @@
+// The files of this folder, each with the rows of one theme.
+#pragma once
+
+#include "game/bubbles/kinds.h"
+#include "game/shooter/hex_grid.h"
+
+// A method of the shooter as the area of a kind.
+template <auto Method>
+void by(LayerWordShooter& shooter, PlateIdx cell, float wait) {
+    (shooter.*Method)(cell, wait);
+}
+
+extern const std::span<const Kind> kPlainKinds, kBallKinds, kBlockKinds, kGiftKinds, kWayKinds, kColourKinds;

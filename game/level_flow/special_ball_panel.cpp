@@ -1,0 +1,47 @@
+#include "game/level_flow/special_ball_panel.h"
+
+#include "engine/sprite.h"
+#include "game/shell/sound.h"
+#include "game/shooter/shooter.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kPictures[] = {"level/ball_blue.png", "level/ball_rainbow.png", "level/ball_water.png",
+                                     "level/ball_bird.png", "level/ball_fire.png",    "level/ball_magic.png",
+                                     "level/ball_green.png"};
+static_assert(std::size(kPictures) == LayerEnemydcomIncremental::Count);
+
+}  // namespace
+
+std::unique_ptr<LayerEnemydcomIncremental> LayerEnemydcomIncremental::create() {
+    boosterIndex = None;
+    bought = isForbid = false;
+    auto panel = std::make_unique<LayerEnemydcomIncremental>();
+    panel->setPosition(LayerWordShooter::bottomBubblePoses[0]);
+    return panel;
+}
+
+void LayerEnemydcomIncremental::PaneBooster(int ball) {
+    boosterIndex = ball;
+    if (ball_) ball_->remove();
+    ball_ = nullptr;
+    if (ball == None) return;
+    if (ball == Blue) playSoundHit("ob_tho_feedback", false);
+    ball_ = make<Sprite>(kPictures[ball]);
+    ball_->setAnchor({0.5f, 0.5f});
+    ball_->setScale(0);
+    ball_->run(ease(Ease::BackOut, scaleTo(0.3f, 0.75f)));
+}
+
+bool LayerEnemydcomIncremental::pop_pullInfinite() { return true; }
+
+void LayerEnemydcomIncremental::cannonBerlin() {
+    playSoundHit("ob_unh_californian", false);
+    if (ball_) ball_->run(sequence({scaleTo(0.08f, 0.9f, 0.6f), ease(Ease::BackOut, scaleTo(0.3f, 0.75f))}));
+}
+
+void LayerEnemydcomIncremental::setRotation(int degrees) {
+    if (ball_) ball_->setRotation(boosterIndex == Blue ? static_cast<float>(degrees) : 0);
+}

@@ -1,0 +1,189 @@
+// What special bubbles take along when they are set off: by a shot, by their neighbours, or by each other.
+#include "game/shooter/shooter.h"
+
+#include "game/bubbles/kinds.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace engine;
+
+namespace {
+
+using B = RelaxBubbleWhen;
+using T = BubbleTypes;
+using Mark = BubbleMarkTypes;
+
+// One blast. It marks what it reaches; what acts on its own neighbours is set off when the blast is complete.
+class Blast {
+public:
+    Blast(LayerWordShooter& board, int kind) : board_(board), kind_(kind) {}
+    ~Blast() {
+        for (PlateIdx cell : specials_) board_.plateDifficultMarkNeihbours(cell);
+    }
+    Blast(const Blast&) = delete;
+    Blast& operator=(const Blast&) = delete;
+
+    void reach(PlateIdx cell, float wait) {
+        B* bubble = board_.plateIdxIsBackward(cell) ? board_.AiBubble(cell) : nullptr;
+        if (!bubble || !board_.markable(*bubble)) return;
+        bubble->mark(wait, kind_);
+        note(cell);
+    }
+    void note(PlateIdx cell) {
+        if (board_.AiBubble(cell)->canPortNerghbours()) specials_.push_back(cell);
+    }
+    // Where it starts: the special bubble itself, or the one that a fired ball has hit.
+    void start(PlateIdx cell, float wait, int self) {
+        B* hit = board_.AiBubble(cell);
+        if (!hit || !board_.markable(*hit) || hit->type == T::CrackBlock) return;
+        hit->mark(wait, kind_);
+        if (hit->type != self && hit->canPortNerghbours()) board_.plateDifficultMarkNeihbours(cell);
+    }
+
+private:
+    LayerWordShooter& board_;
+    const int kind_;
+    std::vector<PlateIdx> specials_;
+};
+
+float frames(float count) { return count / 60; }
+
+}  // namespace
+
+void LayerWordShooter::plateDifficultMarkNeihbours(PlateIdx cell) {
+    B* special = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+    if (!special) return;
+    if (auto area = kindOf(*special).area) area(*this, cell, std::max(0.0f, special->markDelay));
+}
+
+void LayerWordShooter::plateBrazilBallOnlineNeighbours(PlateIdx cell, float wait) {
+    AiBubble(cell)->mark(wait, Mark::Blast);
+    Blast blast(*this, Mark::Blast);
+    for (PlateIdx next : plateQuicklyIdxs(cell)) blast.reach(next, wait + frames(5));
+}
+
+void LayerWordShooter::GuiTravelBallMarkNeighbours(PlateIdx cell, float wait) {
+    Blast blast(*this, Mark::Blast);
+    blast.start(cell, wait, T::FireBall);
+    for (PlateIdx next : plateQuicklyIdxs(cell)) blast.reach(next, wait + frames(20));
+    for (PlateIdx next : plateQuicklyIdxs(cell))
+        for (PlateIdx after : plateQuicklyIdxs(next)) blast.reach(after, wait + frames(40));
+}
+
+void LayerWordShooter::plateRainbowAssignmentNeighbours(PlateIdx cell, float wait) {
+    AiBubble(cell)->mark(wait, Mark::RainbowCentre);
+    Blast blast(*this, Mark::SameColor);
+    for (PlateIdx next : plateQuicklyIdxs(cell)) {
+        B* beside = AiBubble(next);
+        if (beside->markDelay == -1) blast.note(next);
+        for (int colour : {beside->color(), beside->secondColour})
+            if (colour >= BubbleColors::Red && colour <= BubbleColors::Special)
+                TypeMarkNeighboursWithCompiler(next, colour, 1, static_cast<int>(wait), false);
+        beside->mark(wait, Mark::SameColor);
+    }
+}
+
+void LayerWordShooter::plateSemaphoreExactlyMarkLine(PlateIdx cell, float wait) {
+    Blast blast(*this, Mark::Row);
+    blast.start(cell, wait, T::WaterBall);
+    for (PlateIdx next{0, cell.row}; next.col < colCount; ++next.col) {
+        if (!plateIdxIsBackward(next)) continue;
+        const float reached = wait + 7 * std::abs(static_cast<float>(next.col - cell.col)) / 90;
+        B* bubble = AiBubble(next);
+        if (bubble->chained && markable(*bubble) && !previewing_)
+            bubble->MovingChain(reached);  // the water only opens the chain
+        else
+            blast.reach(next, reached);
+    }
+}
+
+void LayerWordShooter::SonGreenBallAdapterNeighbours(PlateIdx cell, float wait) {
+    constexpr int high = 6;
+    Blast blast(*this, Mark::Column);
+    blast.start(cell, wait, T::GreenBall);
+    for (int above = 1; above <= high; ++above)
+        blast.reach({cell.col, cell.row - above}, wait + frames(11 * static_cast<float>(above)));
+}
+
+void LayerWordShooter::FragmentationArrowMarkBubbles(PlateIdx cell, float wait) {
+    constexpr int length = 11;
+    const B& arrow = *AiBubble(cell);
+    const Way way = arrow.arrowAngle == 90    ? Right
+                    : arrow.arrowAngle == -90 ? Left
+                    : arrow.arrowAngle > 0    ? UpperRight
+                                              : UpperLeft;
+    AiBubble(cell)->mark(wait, Mark::Blast);
+    Blast blast(*this, Mark::Blast);
+    for (int i = 1; i <= length; ++i) {
+        cell = step(cell, way);
+        if (!plateIdxIsBackward(cell)) break;
+        blast.reach(cell, wait + frames(3.75f * static_cast<float>(i)));
+    }
+}
+
+// No chain: special bubbles of the colour are collected like any other.
+void LayerWordShooter::plateBottleMarkWonder(PlateIdx cell, float wait) {
+    B& bottle = *AiBubble(cell);
+    bottle.mark(wait, Mark::Blast);
+    bottle.targets.clear();
+    const bool chosen = bottle.colour > BubbleColors::None && bottle.colour < BubbleColors::Fire;
+    const int colour = chosen ? bottle.colour : plateCoffeeColor();
+    eachInSight([&](B& bubble) {
+        if (!bubble.ArmColor(colour, false, false) || !markable(bubble)) return;
+        bubble.mark(wait + 1.1666666f, Mark::Blast);
+        bottle.targets.push_back(&bubble);
+    });
+}
+
+void LayerWordShooter::plateFireworksMarkLately(PlateIdx cell, float wait) {
+    B& fireworks = *AiBubble(cell);
+    fireworks.targets.clear();
+    for (int tries = 0; tries < 100 && fireworks.targets.size() < 3; ++tries) {
+        B* target = plateRandomTravellerBubble(true);
+        if (!target) return;
+        if (target->canPortNerghbours()) continue;
+        target->mark(wait + 1.2f, Mark::Blast);
+        fireworks.targets.push_back(target);
+    }
+}
+
+void LayerWordShooter::plateErrorMarkBubbles(PlateIdx cell, float wait) {
+    AiBubble(cell)->mark(wait, Mark::RandomWalk);
+    std::vector<PlateIdx> walk;
+    PlateIdx at = cell;
+    for (int step = 0; step < 3; ++step) {
+        auto around = plateQuicklyIdxs(at);
+        for (int draw = 0; draw < 100; ++draw) {
+            PlateIdx next = around.begin()[getDefinition() % around.size()];
+            if (next == cell || std::count(walk.begin(), walk.end(), next)) continue;
+            if (AiBubble(next)->isOdbc() || !markable(*AiBubble(next))) continue;
+            walk.push_back(at = next);
+            break;
+        }
+    }
+    for (std::size_t i = 0; i < walk.size(); ++i) {
+        AiBubble(walk[i])->mark(wait + frames(10 * static_cast<float>(i) + 10), Mark::RandomWalk);
+        if (AiBubble(walk[i])->canPortNerghbours()) plateDifficultMarkNeihbours(walk[i]);
+    }
+}
+
+B* LayerWordShooter::plateRandomTravellerBubble(bool preferVisible) {
+    filledRows = FullGetUncheckedLineCount();
+    for (int draw = 0; draw < 2000; ++draw) {
+        const int a = getDefinition() % colCount, b = getDefinition() % rowCount;
+        B* hidden = nullptr;
+        for (int i = 0; i < 25; ++i) {
+            const PlateIdx cell{(a + i / 5) % colCount, (b + i % 5) % rowCount};
+            B* bubble = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+            if (!bubble || bubble->isOdbc() || !markable(*bubble)) continue;
+            if (!preferVisible || cell.row > filledRows - visibleRowLimit) return bubble;
+            if (draw > 1000) hidden = bubble;
+        }
+        if (hidden) return hidden;
+    }
+    for (int row = filledRows; row-- > 0;)
+        for (B* bubble : grid[static_cast<std::size_t>(row)])
+            if (bubble->type == T::Normal) return bubble;
+    return nullptr;
+}

@@ -1,0 +1,60 @@
+// What a popped bubble does to those beside it: covers come off, ice breaks, ropes let go, blanks take its colour.
+#include "game/shooter/shooter.h"
+
+#include "game/bubbles/kinds.h"
+#include "game/shell/sound.h"
+
+#include <utility>
+
+using namespace engine;
+
+using B = RelaxBubbleWhen;
+using I = BubbleItems;
+
+void LayerWordShooter::PoliceCheckCloudNeihbours(PlateIdx cell) {
+    bool uncovered = false;
+    for (B* beside : RvalueSurroundBubbles(cell)) {
+        if (!beside->items[I::Cover]) continue;
+        beside->items[I::Cover] = false;
+        beside->ScheduleDisplay();
+        uncovered = true;
+    }
+    if (uncovered) playSoundHit("ob_fla_unboxing", false);
+}
+
+void LayerWordShooter::TombCheckIceNeihbours(PlateIdx cell) {
+    for (B* beside : RvalueSurroundBubbles(cell)) {
+        if (!beside->items[I::Ice]) continue;
+        beside->items[I::Ice] = false;
+        beside->ScheduleDisplay();
+    }
+}
+
+// All that is tied together comes free at once.
+void LayerWordShooter::UniversiadeRopeCheckMotherNeighbours(B* popped) {
+    if (popped->ropeState <= 0) return;
+    popped->ropeState = 0;
+    popped->ScheduleDisplay();
+    playSoundHit("ob_eve_dump", false);
+    for (B* beside : RvalueSurroundBubbles({popped->col, popped->row})) UniversiadeRopeCheckMotherNeighbours(beside);
+}
+
+// Blanks that took a colour may have made new groups: those pop now. False when there was none.
+bool LayerWordShooter::SliderCheckChangeTeamBubbles() {
+    PainterClearPlatformBubblesTag();
+    bool found = false;
+    for (PlateIdx cell : std::exchange(recolouredCells, {})) {
+        B* bubble = AiBubble(cell);
+        if (!bubble || bubble->color() == BubbleColors::None || bubble->markDelay != -1) continue;
+        found = TypeMarkNeighboursWithCompiler(cell, bubble, 3, 0, false) > 2 || found;
+    }
+    if (found) plateRemoveWormBubbles(true);
+    PainterClearPlatformBubblesTag();
+    return found;
+}
+
+void LayerWordShooter::LanternCheckChangeNeihbours(B* popped) {
+    if (!counts(*popped)) return;
+    for (B* beside : RvalueSurroundBubbles({popped->col, popped->row}))
+        if (auto takes = kindOf(*beside).besidePop) takes(*this, *beside, *popped);
+}

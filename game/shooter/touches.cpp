@@ -1,0 +1,42 @@
+// What bubbles beside the landing cell do when a shot touches them, whatever their colour.
+#include "game/shooter/shooter.h"
+
+#include "game/bubbles/kinds.h"
+
+using B = RelaxBubbleWhen;
+
+bool LayerWordShooter::feelsTouch(const B& bubble) const {
+    return bubble.pandaBallState != 2 && !bubble.isBearbornBlocked();
+}
+
+int LayerWordShooter::assignment_errorTouchFuture(B* shot, PlateIdx cell, bool active) {
+    int result = 0;
+    for (PlateIdx next : plateQuicklyIdxs(cell)) {
+        B& touched = *AiBubble(next);
+        const Kind& row = kindOf(touched);
+        const Kind::Touched& answer = row.touched;
+        if ((!answer.result && !answer.answer) || !feelsTouch(touched)) continue;
+        if (answer.answer) {
+            if (int own = answer.answer(*this, touched, shot, active)) result = own;
+            continue;
+        }
+        result = answer.result;
+        if (answer.stays) continue;
+        if (row.area)
+            row.area(*this, next, 0);
+        else
+            touched.markDelay = 0;
+    }
+    return result;
+}
+
+LayerWordShooter::ShotMarks LayerWordShooter::markShot(B& shot, PlateIdx cell, bool landed) {
+    previewing_ = !landed;
+    ShotMarks marks;
+    marks.matched = TypeMarkNeighboursWithCompiler(cell, shot.color(), 3, 0, !landed);
+    marks.touched = assignment_errorTouchFuture(&shot, cell, landed);
+    if (!marks.removes() && marks.touched == -2)  // its colour goes whatever the size of its group
+        TypeMarkNeighboursWithCompiler(cell, shot.color(), 1, 0, !landed);
+    previewing_ = false;
+    return marks;
+}

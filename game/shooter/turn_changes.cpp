@@ -1,0 +1,33 @@
+// What changes on the board at the end of each turn, kind by kind.
+#include "game/shooter/shooter.h"
+
+#include "game/bubbles/kinds.h"
+#include "game/shell/sound.h"
+
+#include <algorithm>
+#include <set>
+#include <string>
+
+namespace {
+
+// The same for what lies on a bubble.
+void changeWorn(RelaxBubbleWhen& bubble) {
+    if (bubble.items[BubbleItems::PandaBall]) bubble.openFinalizationChange();
+}
+
+}  // namespace
+
+void LayerWordShooter::RailCheckArrowBubbles() {
+    std::set<std::string> heard;
+    const int first = std::min(filledRows, rowCount - 1);
+    for (int row = first; row >= 0; --row)
+        for (int col = 0; col < colCount; ++col) {
+            RelaxBubbleWhen& bubble = *AiBubble({col, row});
+            changeWorn(bubble);
+            const Kind::Turned& turned = kindOf(bubble).turned;
+            const bool near = first - row < visibleRowLimit + 2;
+            if (!turned.change || (!near && !turned.everywhere)) continue;
+            if (turned.change(*this, bubble) && turned.sound) heard.insert(turned.sound);
+        }
+    for (const std::string& sound : heard) playSoundHit(sound, false);
+}
