@@ -13,47 +13,30 @@ namespace levels {
 // The numbers that the game uses.
 enum Colour : std::uint8_t { None, Red, Yellow, Green, Blue, Purple, Pink, Orange, Cyan };
 
-// How a colour is written: in our own sources, and in each format that the game reads. 0 or null: the format lacks it.
-struct ColourRow {
-    char letter;
-    int keyword, keywordGem;
-    int json;
-    char xml;
-    int tag;
-    std::uint32_t paint;  // for the contact sheet
-};
-extern const std::array<ColourRow, 9> colours;
+// What a cell holds, by its row in `kinds` (level_kinds.h). Only these have a part in how levels are made.
+enum Kind : std::uint8_t { Empty, Plain, Surprise, Egg };
 
-// Which cells of a generated board a kind may take.
-enum class Place : std::uint8_t {
-    Body,      // what boards are made of
-    Goal,      // hidden in pockets, when the level is about them
-    Sprinkle,  // in pairs, instead of plain bubbles
+// What may lie on a bubble, several at once; in the order of `items`.
+enum Item : std::uint16_t {
+    Gem = 1,
+    Glowworms = 2,
+    Wrapped = 4,
+    Ice = 8,
+    Net = 16,
+    Chain = 32,
+    TwoBands = 64,
+    PandaAwake = 128,
+    PandaAsleep = 256,
+    Water = 512,
+    Slime = 1024,
 };
-
-// All kinds of bubbles that levels may hold. A new kind is one more row. In the texts $ stands for the colour as the
-// format writes it, # for the colour of a gem bubble.
-struct KindRow {
-    const char* name;
-    char letter;  // in our own sources; 0: the letter of the colour, upper case for a gem
-    bool coloured;
-    bool randomColour;
-    bool gem;
-    const char* keyword;  // code, or code/extra
-    const char* json;     // the components of a cell
-    const char* xml;
-    const char* tag;  // type / first overlay / second colour / second overlay / random id
-    Place place;
-    int fromLevel;   // generated levels below do without it
-    int perHundred;  // sprinkled bubbles among a hundred
-};
-enum Kind : std::uint8_t { Empty, Plain, Gem, Random, RandomGem };
-extern const std::span<const KindRow> kinds;
 
 struct Cell {
     std::uint8_t kind = Empty;
-    std::uint8_t colour = None;
+    std::uint8_t colour = None, second = None;
+    std::uint16_t items = 0;
     bool operator==(const Cell&) const = default;
+    bool isPlain() const { return kind == Plain && !second && !items; }
 };
 
 struct Spot {
@@ -74,8 +57,8 @@ struct Board {
     const Cell& at(Spot p) const { return rows[static_cast<std::size_t>(p.row)][static_cast<std::size_t>(p.column)]; }
 
     void cutEmptyRows();  // at the bottom
-    int count(Kind kind) const;
     int bubbles() const;
+    int gems() const;
     std::vector<int> coloursUsed() const;  // ascending
 };
 
@@ -91,7 +74,7 @@ Around around(const Board& board, Spot at);
 // The cells that hang on the ceiling, directly or through others; an empty cell never does.
 std::vector<std::array<bool, Board::columns>> linked(const Board& board);
 
-enum class Goal { ClearBubbles = 0, CollectGems = 2 };
+enum class Goal { ClearBubbles = 0, CollectGems = 2, CollectEggs = 5 };
 
 // One level, whoever made it.
 struct Level {

@@ -1,6 +1,7 @@
 #include "tools/level_formats.h"
 
 #include "game/levels/level_files.h"
+#include "tools/level_kinds.h"
 
 #include <functional>
 
@@ -12,20 +13,6 @@ constexpr int secondMeterFrom = 101;
 
 const ColourRow& row(int colour) { return colours[static_cast<std::size_t>(colour)]; }
 
-// A kind's text with the colour in its place.
-std::string filled(const char* text, const std::string& plain, const std::string& gem = "") {
-    std::string result;
-    for (; *text; ++text) {
-        if (*text == '$')
-            result += plain;
-        else if (*text == '#')
-            result += gem;
-        else
-            result += *text;
-    }
-    return result;
-}
-
 template <class List>
 std::string joined(const List& list, const char* between, const std::function<std::string(int)>& word) {
     std::string result;
@@ -35,12 +22,25 @@ std::string joined(const List& list, const char* between, const std::function<st
 
 std::string number(int value) { return std::to_string(value); }
 
-void eachCell(const Board& board, const std::function<void(Spot, const Cell&, const KindRow&)>& visit) {
+void eachCell(const Board& board, const std::function<void(Spot, const Cell&)>& visit) {
     for (int line = 0; line < board.height(); ++line)
-        for (int column = 0; column < Board::columns; ++column) {
-            const Cell& cell = board.at({column, line});
-            visit({column, line}, cell, kinds[cell.kind]);
-        }
+        for (int column = 0; column < Board::columns; ++column) visit({column, line}, board.at({column, line}));
+}
+
+// What the format has no words for becomes simpler: a bubble without what lies on it, or one in a colour from around.
+Board asFormatCan(Format format, const Board& board) {
+    Board simple = board;
+    eachCell(board, [&](Spot at, const Cell& cell) {
+        if (cell.kind == Empty || !written(format, cell).empty()) return;
+        Cell& plain = simple.at(at);
+        plain = {cell.kind, cell.colour, None, static_cast<std::uint16_t>(cell.items & Gem)};
+        if (!written(format, plain).empty()) return;
+        plain.kind = Plain;
+        for (Spot near : around(board, at))
+            if (!plain.colour) plain.colour = board.at(near).colour;
+        if (!plain.colour) plain.colour = Red;
+    });
+    return simple;
 }
 
 }  // namespace
@@ -53,15 +53,15 @@ std::string keywordText(const Level& level) {
     if (!level.firstShots.empty())
         text +=
             "OrderColor " + joined(level.firstShots, "", [](int c) { return std::string(1, row(c).letter); }) + "\n";
-    eachCell(level.board, [&](Spot at, const Cell& cell, const KindRow& kind) {
-        text += filled(kind.keyword, number(row(cell.colour).keyword), number(row(cell.colour).keywordGem));
+    eachCell(asFormatCan(Format::KeywordLine, level.board), [&](Spot at, const Cell& cell) {
+        text += cell.kind == Empty ? "0" : written(Format::KeywordLine, cell);
         text += at.column + 1 < Board::columns ? ' ' : '\n';
     });
     return text;
 }
 
 std::string jsonText(const Level& level) {
-    const int gems = level.board.count(Gem) + level.board.count(RandomGem);
+    const int gems = level.board.gems();
     std::string text = "{\"q\":" + number(level.shots) + ",\"gm\":" + number(static_cast<int>(level.goal)) +
                        ",\"gl\":0,\"c\":" + number(static_cast<int>(level.board.coloursUsed().size())) + ",\"sl\":[" +
                        number(level.stars / 3) + "," + number(level.stars * 2 / 3) + "," + number(level.stars) + "]";
@@ -70,10 +70,10 @@ std::string jsonText(const Level& level) {
         text += ",\"pq\":[" + joined(level.firstShots, ",", [](int c) { return number(row(c).json); }) + "]";
     text += ",\"g\":[";
     bool first = true;
-    eachCell(level.board, [&](Spot at, const Cell& cell, const KindRow& kind) {
-        if (!*kind.json) return;
+    eachCell(asFormatCan(Format::Json, level.board), [&](Spot at, const Cell& cell) {
+        if (cell.kind == Empty) return;
         text += (first ? "\n{\"p\":[" : ",\n{\"p\":[") + number(at.column) + "," + number(at.row) + "],\"b\":[" +
-                filled(kind.json, number(row(cell.colour).json)) + "]}";
+                written(Format::Json, cell) + "]}";
         first = false;
     });
     return text + "]}\n";
@@ -93,13 +93,27 @@ std::string xmlText(const Level& level) {
     if (!level.firstShots.empty())
         // Here D is purple, among the cells it is pink.
         text += "<property name=\"seqs\">" + joined(level.firstShots, ";", letter) + "</property>\n";
+    const Board board = asFormatCan(Format::Xml, level.board);
+    const auto layer = [&](const std::string& name, const std::function<std::string(const Cell&)>& word) {
+        std::string cells;
+        eachCell(board, [&](Spot at, const Cell& cell) {
+            cells += (at == Spot{0, 0} ? "" : ";") + (cell.kind == Empty ? "" : word(cell));
+        });
+        if (cells.find_first_not_of(';') == cells.npos) return;
+        text += "<property name=\"" + name + "\">" + cells + "</property>\n";
+    };
     text += "<property name=\"elements\">";
-    bool first = true;
-    eachCell(level.board, [&](Spot, const Cell& cell, const KindRow& kind) {
-        text += (first ? "" : ";") + filled(kind.xml, letter(cell.colour));
-        first = false;
+    eachCell(board, [&](Spot at, const Cell& cell) {
+        text += (at == Spot{0, 0} ? "" : ";") + (cell.kind == Empty ? "0" : written(Format::Xml, cell));
     });
-    return text + "</property>\n</map>\n";
+    text += "</property>\n";
+    for (std::size_t i = 0; i < items.size(); ++i)
+        if (items[i].xmlLayer)
+            layer(items[i].xmlLayer, [&](const Cell& cell) { return cell.items >> i & 1 ? items[i].xmlLetter : ""; });
+    for (std::size_t i = 0; i < kinds.size(); ++i)
+        if (kinds[i].xmlLayer)
+            layer(kinds[i].xmlLayer, [&](const Cell& cell) { return cell.kind == i ? kinds[i].xmlLetter : ""; });
+    return text + "</map>\n";
 }
 
 std::string tagText(const Level& level) {
@@ -107,10 +121,10 @@ std::string tagText(const Level& level) {
                        number(level.board.height()) + "\nL 0/" + number(level.shots) + "\nST 0/0/" +
                        number(level.stars) + "\nSL 0\nRC " + joined(level.board.coloursUsed(), "/", number) + "\n";
     if (!level.firstShots.empty()) text += "OC " + joined(level.firstShots, "/", number) + "\n";
-    eachCell(level.board, [&](Spot at, const Cell& cell, const KindRow& kind) {
-        if (!*kind.tag) return;
+    eachCell(asFormatCan(Format::TagLine, level.board), [&](Spot at, const Cell& cell) {
+        if (cell.kind == Empty) return;
         text += "B " + number(at.column) + "/" + number(level.board.height() - 1 - at.row) + "/" +
-                filled(kind.tag, number(row(cell.colour).tag)) + "\n";
+                written(Format::TagLine, cell) + "\n";
     });
     return text;
 }

@@ -1,4 +1,4 @@
-// Writes a level in each of the text formats that the game reads. What a format cannot carry is left out.
+// Writes a level in each of the text formats that the game reads. What a format cannot carry becomes simpler there.
 #pragma once
 
 #include "tools/level_board.h"

@@ -1,12 +1,12 @@
 #include "tools/level_generator.h"
 
+#include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
 #include "tools/level_patterns.h"
 #include "tools/level_player.h"
 
 #include <algorithm>
 #include <cstdlib>
-#include <numeric>
 
 namespace levels {
 namespace {
@@ -15,13 +15,7 @@ namespace {
 int across(Spot at) { return 2 * at.column + (at.row & 1) - 10; }
 Spot mirrored(Spot at) { return {Board::width(at.row) - 1 - at.column, at.row}; }
 
-// Walks through `count` things so that each comes once before any returns, and neighbours in the list do not follow
-// each other.
-int stroll(int step, int count) {
-    int stride = count * 5 / 8 + 1;
-    while (std::gcd(stride, count) != 1) ++stride;
-    return static_cast<int>(static_cast<long long>(step) * stride % count);
-}
+bool showsFigure(int number) { return number % 5 != 1 && number % 5 != 3; }
 
 // Their dice fell exactly as those of an earlier level, so they throw others. The tests name such levels, which may be
 // new ones when figures or patterns have changed.
@@ -70,16 +64,20 @@ std::vector<int> choosePalette(int number, std::size_t wanted, const std::vector
     return palette;
 }
 
-Plan makePlan(int number, const std::vector<Figure>& figures, Dice& dice) {
+Goal goalOf(int number, const Timetable& timetable) {
+    const bool eggs = std::any_of(timetable.begin(), timetable.end(), [](auto& who) { return who.part == Part::Goal; });
+    if (eggs && number % 21 == 5 && usualFormat(number) == Format::KeywordLine) return Goal::CollectEggs;
+    return number % 7 == 2 || number % 7 == 5 ? Goal::CollectGems : Goal::ClearBubbles;
+}
+
+Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int secondPattern, int edge, int cave,
+              Dice& dice) {
     Plan plan{};
     plan.number = number;
     plan.demand = demand(number);
-    plan.goal = number % 7 == 2 || number % 7 == 5 ? Goal::CollectGems : Goal::ClearBubbles;
-    if (number % 5 != 1 && number % 5 != 3 && !figures.empty()) {
-        plan.figure =
-            &figures[static_cast<std::size_t>(stroll(number - number / 5 * 2, static_cast<int>(figures.size())))];
-        plan.flipped = dice.chance(50);
-    }
+    plan.goal = goal;
+    plan.figure = figure;
+    plan.flipped = figure && dice.chance(50);
     const bool natural = plan.figure && dice.chance(80);
     plan.palette =
         choosePalette(number, 3u + (plan.demand >= 25) + (plan.demand >= 60) + (plan.demand >= 85 && number > 500),
@@ -88,10 +86,10 @@ Plan makePlan(int number, const std::vector<Figure>& figures, Dice& dice) {
         plan.scene = static_cast<Scene>(std::max(0, dice.below(5) - 2));
         if (plan.scene == Scene::Filled && plan.palette.size() < 5) plan.scene = Scene::Open;
     }
-    plan.pattern = stroll(number, static_cast<int>(patterns.size()));
-    plan.secondPattern = dice.below(static_cast<int>(patterns.size()));
-    plan.edge = stroll(number / 2 + number / 24, static_cast<int>(edges.size()));
-    plan.cave = plan.figure && dice.chance(60) ? 0 : stroll(number / 3, static_cast<int>(caves.size()));
+    plan.pattern = pattern;
+    plan.secondPattern = secondPattern;
+    plan.edge = edge;
+    plan.cave = plan.figure && dice.chance(60) ? 0 : cave;
     if (*caves[static_cast<std::size_t>(plan.cave)].name && !plan.figure) plan.edge = 0;
     plan.twoSides = plan.palette.size() > 3 && dice.chance(25);
     plan.size = plan.demand < 30 ? 3 : plan.demand < 70 ? 2 : 1;
@@ -117,7 +115,6 @@ public:
         dropLoose();
         joinLoners();
         if (plan.goal == Goal::CollectGems) hideGems(dice);
-        sprinkle(dice);
         board.cutEmptyRows();
         return std::move(board);
     }
@@ -202,42 +199,19 @@ private:
         });
     }
 
-    // Changes a bubble and its mirror image, if both are plain.
-    bool change(Spot at, Kind kind) {
-        const Spot other = mirrored(at);
-        if (board.at(at).kind != Plain || board.at(other).kind != Plain) return false;
-        for (Spot spot : {at, other})
-            board.at(spot) = {kind, kinds[kind].coloured ? board.at(spot).colour : std::uint8_t{None}};
-        return true;
-    }
-    Spot anywhere(Dice& dice, int rows) const {
-        const int row = dice.below(std::max(1, rows));
-        return {dice.below(Board::width(row)), row};
-    }
-
     void hideGems(Dice& dice) {
         int pairs = 3 + plan.demand / 30 + dice.below(2);
         for (int tries = 0; pairs > 0 && tries < 200; ++tries) {
             // Most hang high, so that one lucky cut does not free them all.
-            const Spot at = anywhere(dice, tries % 3 ? std::min(board.height(), plan.rows) * 2 / 3 : board.height());
+            const int row =
+                dice.below(std::max(1, tries % 3 ? std::min(board.height(), plan.rows) * 2 / 3 : board.height()));
+            const Spot at{dice.below(Board::width(row)), row}, other = mirrored(at);
             const Around near = around(board, at);
             const bool alone =
-                std::none_of(near.begin(), near.end(), [&](Spot spot) { return board.at(spot).kind == Gem; });
-            if (alone && change(at, Gem)) --pairs;
-        }
-    }
-
-    void sprinkle(Dice& dice) {
-        for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
-            const KindRow& row = kinds[kind];
-            if (row.place != Place::Sprinkle || plan.number < row.fromLevel) continue;
-            const bool isNew = plan.number < row.fromLevel + 4;
-            if (!isNew && !dice.chance(25)) continue;
-            int pairs = std::max(1, board.bubbles() * row.perHundred / 200);
-            for (int tries = 0; pairs > 0 && tries < 100; ++tries) {
-                const Spot at = anywhere(dice, board.height());
-                if (!isDrawn(at) && change(at, static_cast<Kind>(kind))) --pairs;
-            }
+                std::none_of(near.begin(), near.end(), [&](Spot spot) { return board.at(spot).items & Gem; });
+            if (!alone || !board.at(at).isPlain() || !board.at(other).isPlain()) continue;
+            board.at(at).items = board.at(other).items = Gem;
+            --pairs;
         }
     }
 
@@ -246,6 +220,43 @@ private:
     int phase = 0;                                        // where the patterns start
     std::vector<std::array<bool, Board::columns>> drawn;  // cells of the figure
 };
+
+// The shots that the built-in player should need: more from level to level, in waves.
+int length(int number) {
+    const int base = 225 + (number - LastDrawn) / 85;  // tenths
+    return base * (60 + demand(number) * 9 / 10) / 1000;
+}
+
+// Makes a board harder by about so many shots: more rows, or smaller areas of one colour. Rows come in pairs.
+void resize(Plan& plan, int shots) {
+    const int rows = plan.rows + std::clamp(shots / 2 * 2 + (shots > 0 ? 2 : 0), -8, 8);
+    if (shots > 6 && plan.size > 1)
+        --plan.size;
+    else if (shots < 0 && rows < 4)
+        ++plan.size;
+    else
+        plan.rows = std::clamp(rows, 4, 34);
+}
+
+std::vector<int> numbers(bool (*which)(int) = nullptr) {
+    std::vector<int> all;
+    for (int number = LastDrawn + 1; number <= LevelXmlSyntax::LastLevel; ++number)
+        if (!which || which(number)) all.push_back(number);
+    return all;
+}
+
+// Rows without a name are told apart by their place among themselves.
+template <class Rows>
+std::vector<std::string> names(const Rows& rows) {
+    std::vector<std::string> all;
+    for (const auto& row : rows) {
+        const std::string name = row.name;
+        const auto same =
+            std::count_if(all.begin(), all.end(), [&](const auto& other) { return other.starts_with(name + "#"); });
+        all.push_back(name + "#" + std::to_string(same));
+    }
+    return all;
+}
 
 }  // namespace
 
@@ -256,16 +267,32 @@ int demand(int number) {
     return number % 50 == 0 ? 100 : steps[number % 10] + (steps[number % 10] > 10 ? slow : 0);
 }
 
-Level generate(int number, const std::vector<Figure>& figures, const std::map<int, int>& shots) {
+Generator::Generator(std::vector<Figure> figures, std::map<int, int> shots, Timetable timetable)
+    : figures_(std::move(figures)),
+      shots_(std::move(shots)),
+      timetable_(std::move(timetable)),
+      figureTurns_(numbers(showsFigure), names(figures_), static_cast<int>(figures_.size()) / 3),
+      patternTurns_(numbers(), names(patterns), 5),
+      edgeTurns_(numbers(), names(edges), 4),
+      caveTurns_(numbers(), names(caves), 2) {}
+
+Level Generator::level(int number) const {
     const bool twin = std::find(std::begin(twins), std::end(twins), number) != std::end(twins);
     Dice dice(static_cast<std::uint64_t>(twin ? -number : number));
-    Plan plan = makePlan(number, figures, dice);
-    const int growth = std::min(6, number / 400);
-    const int wanted = 9 + growth + plan.demand * (11 + growth) / 100;
+    const Figure* figure = showsFigure(number) && !figures_.empty()
+                               ? &figures_[static_cast<std::size_t>(figureTurns_.at(number))]
+                               : nullptr;
+    const auto otherPattern = [&](int skip) {
+        const int count = LevelXmlSyntax::LastLevel - LastDrawn;
+        return patternTurns_.at(LastDrawn + 1 + (number + skip) % count);
+    };
+    Plan plan = makePlan(number, goalOf(number, timetable_), figure, patternTurns_.at(number), otherPattern(100),
+                         edgeTurns_.at(number), caveTurns_.at(number), dice);
+    const int wanted = length(number);
 
     Level level;
     level.number = number;
-    level.goal = plan.goal;
+    level.goal = plan.goal == Goal::CollectEggs ? Goal::ClearBubbles : plan.goal;  // the eggs come with the cast
     level.difficulty = plan.demand / 40;
 
     // Grows or shrinks the board until it takes about as many shots as it should.
@@ -274,31 +301,27 @@ Level generate(int number, const std::vector<Figure>& figures, const std::map<in
         Level candidate = level;
         candidate.board = Builder(plan).build(dice);
         if (candidate.board.coloursUsed().size() >= 3) {
-            const int needed = tryOut(candidate, 3, helpAt(number)).middle();
+            const int needed = tryOut(candidate, 5, helpAt(number)).middle();
             if (std::abs(needed - wanted) < closest) {
                 closest = std::abs(needed - wanted);
                 level.board = candidate.board;
                 level.name = plan.figure ? plan.figure->name : patterns[static_cast<std::size_t>(plan.pattern)].name;
             }
-            const int step = std::abs(needed - wanted) > 8 ? 4 : 2;
-            if (needed > wanted && plan.rows > step)
-                plan.rows -= step;
-            else if (needed > wanted)
-                ++plan.size;
-            else if (plan.rows < 26)
-                plan.rows += step;
-            else if (plan.size > 1)
-                --plan.size;
+            resize(plan, wanted - needed);
         }
         // Some patterns stay too easy however large they grow.
-        if (attempt % 4 == 3) plan.pattern = (plan.pattern + 3) % static_cast<int>(patterns.size());
+        if (attempt % 4 == 3) plan.pattern = otherPattern(200 + attempt);
         dice.next();
     }
 
     const Trials trials = tryOut(level, 7, helpAt(number));
     level.shots = std::max(14, trials.middle() * (170 - plan.demand / 2) / 100 + 4);
     level.stars = (level.board.bubbles() * 10 + level.shots * 20) / 10 * 30;
-    if (const auto corrected = shots.find(number); corrected != shots.end()) level.shots = corrected->second;
+    if (const auto corrected = shots_.find(number); corrected != shots_.end()) level.shots = corrected->second;
+
+    // The board is the same whoever plays on it.
+    level.goal = plan.goal;
+    for (const Performer* who : castOf(number, level.goal, plan.demand, timetable_)) enter(*who, number, level.board);
     return level;
 }
 

@@ -2,8 +2,9 @@
 #pragma once
 
 #include "tools/level_board.h"
+#include "tools/level_cast.h"
+#include "tools/level_turns.h"
 
-#include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
@@ -23,7 +24,17 @@ constexpr int LastDrawn = 50;  // the levels up to here are drawn by hand
 // How demanding a level is meant to be, in percent: up over some levels, a peak, then a rest.
 int demand(int number);
 
-// `shots` corrects those levels that it names; a bot has played them.
-Level generate(int number, const std::vector<Figure>& figures, const std::map<int, int>& shots);
+class Generator {
+public:
+    // `shots` corrects those levels that it names; a bot has played them.
+    Generator(std::vector<Figure> figures, std::map<int, int> shots, Timetable timetable);
+    Level level(int number) const;
+
+private:
+    std::vector<Figure> figures_;
+    std::map<int, int> shots_;
+    Timetable timetable_;
+    Turns figureTurns_, patternTurns_, edgeTurns_, caveTurns_;
+};
 
 }  // namespace levels

@@ -65,22 +65,22 @@ const std::vector<Spot>& directions() {
 class Game {
 public:
     Game(const Level& level, Dice chance, int helpPercent)
-        : dice(chance), help(helpPercent), collecting(level.goal == Goal::CollectGems) {
+        : dice(chance), help(helpPercent), collecting(level.goal != Goal::ClearBubbles) {
         const std::vector<int> palette = level.board.coloursUsed();
         rows = level.board.height();
         for (int row = 0; row < rows; ++row)
             for (int column = 0; column < Board::width(row); ++column) {
                 const Cell& cell = level.board.at({column, row});
                 if (cell.kind == Empty) continue;
-                const KindRow& kind = kinds[cell.kind];
                 const auto line = static_cast<std::size_t>(row);
                 const auto bit = static_cast<std::uint16_t>(1 << column);
                 int colour = cell.colour;
-                if (kind.randomColour)
+                if (cell.kind == Surprise)
                     colour = palette[static_cast<std::size_t>(dice.below(static_cast<int>(palette.size())))];
                 solid[line] |= bit;
                 of[static_cast<std::size_t>(colour)][line] |= bit;
-                if (kind.gem) gems[line] |= bit;
+                if (cell.second) of[cell.second][line] |= bit;
+                if (cell.items & Gem || cell.kind == Egg) gems[line] |= bit;
             }
         first = level.firstShots;
         survey();

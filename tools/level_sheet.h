@@ -1,4 +1,4 @@
-// Draws levels side by side into one picture, to be looked at by whoever makes levels.
+// Draws levels side by side on one picture, to look at them together.
 #pragma once
 
 #include "tools/level_board.h"
@@ -9,7 +9,8 @@
 
 namespace levels {
 
-// One text stands below each board.
-void drawSheet(const std::vector<Level>& all, const std::vector<std::string>& notes, const std::filesystem::path& file);
+// One note for each level stands below its name. `pictures` is the folder with the drawings of the bubbles.
+void drawSheet(const std::vector<Level>& levels, const std::vector<std::string>& notes,
+               const std::filesystem::path& pictures, const std::filesystem::path& file);
 
 }  // namespace levels

@@ -1,5 +1,6 @@
 #include "tools/level_source.h"
 
+#include "tools/level_kinds.h"
 #include "tools/maker.h"
 
 #include <cctype>
@@ -24,21 +25,35 @@ int colourOf(char letter) {
     return None;
 }
 
-Cell readCell(const Line& line, const std::string& word) {
-    if (word.size() != 1) line.wrong("\"" + word + "\" is no cell: one character and a space for each");
-    const char letter = word[0];
-    for (std::size_t kind = 0; kind < kinds.size(); ++kind)
-        if (kinds[kind].letter == letter) return {static_cast<std::uint8_t>(kind), None};
-    const int colour = colourOf(static_cast<char>(std::tolower(static_cast<unsigned char>(letter))));
-    if (colour == None) line.wrong("nothing is written \"" + word + "\"");
-    return {static_cast<std::uint8_t>(std::isupper(static_cast<unsigned char>(letter)) ? Gem : Plain),
-            static_cast<std::uint8_t>(colour)};
+// What a drawing writes with one character. Digits get their meaning from its own list.
+using Signs = std::map<char, Cell>;
+
+Signs commonSigns() {
+    Signs signs{{'.', {}}, {'?', {Surprise}}, {'!', {Surprise, None, None, Gem}}};
+    for (std::uint8_t colour = Red; colour <= Cyan; ++colour) {
+        signs[colours[colour].letter] = {Plain, colour};
+        signs[static_cast<char>(std::toupper(colours[colour].letter))] = {Plain, colour, None, Gem};
+    }
+    return signs;
 }
 
-void readRow(const Line& line, const std::string& text, Board& board) {
+Cell readThing(const Line& line, const std::string& words) {
+    const Cell cell = cellNamed(words);
+    if (cell.kind == Empty) line.wrong("nothing is called \"" + words + "\"");
+    return cell;
+}
+
+Cell readSign(const Line& line, const std::string& word, const Signs& signs) {
+    if (word.size() != 1) line.wrong("\"" + word + "\" is no cell: one character and a space for each");
+    const auto found = signs.find(word[0]);
+    if (found == signs.end()) line.wrong("nothing is written \"" + word + "\"");
+    return found->second;
+}
+
+void readRow(const Line& line, const std::string& text, const Signs& signs, Board& board) {
     std::istringstream words(text);
     std::vector<Cell> cells;
-    for (std::string word; words >> word;) cells.push_back(readCell(line, word));
+    for (std::string word; words >> word;) cells.push_back(readSign(line, word, signs));
     const int width = Board::width(board.height());
     if (static_cast<int>(cells.size()) != width)
         line.wrong("this row has " + std::to_string(width) + " cells, not " + std::to_string(cells.size()));
@@ -59,8 +74,10 @@ void readSetting(const Line& line, const std::string& key, const std::string& va
     } else if (key == "idea") {
         level.idea = value;
     } else if (key == "goal") {
-        if (value != "bubbles" && value != "gems") line.wrong("the goal is bubbles or gems");
-        level.goal = value == "gems" ? Goal::CollectGems : Goal::ClearBubbles;
+        static const std::map<std::string, Goal> goals{
+            {"bubbles", Goal::ClearBubbles}, {"gems", Goal::CollectGems}, {"eggs", Goal::CollectEggs}};
+        if (!goals.count(value)) line.wrong("the goal is bubbles, gems or eggs");
+        level.goal = goals.at(value);
     } else if (key == "shots") {
         level.shots = readNumber(line, value);
     } else if (key == "stars") {
@@ -74,7 +91,7 @@ void readSetting(const Line& line, const std::string& key, const std::string& va
             if (level.firstShots.back() == None) line.wrong(std::string("no colour is written ") + letter);
         }
     } else {
-        line.wrong("\"" + key + "\" is unknown: name, idea, goal, shots, stars, help, first or board");
+        line.wrong("\"" + key + "\" is unknown: name, idea, goal, shots, stars, help, first, a digit or board");
     }
 }
 
@@ -84,19 +101,22 @@ Level readSource(const std::filesystem::path& file) {
     Level level;
     level.number = std::atoi(file.filename().string().c_str());
     Line line{file};
+    Signs signs = commonSigns();
     bool inBoard = false;
     std::istringstream all(readFile(file));
     for (std::string text; std::getline(all, text);) {
         ++line.number;
         if (text.find_first_not_of(' ') == std::string::npos || text[0] == '#') continue;
         if (inBoard) {
-            readRow(line, text, level.board);
+            readRow(line, text, signs, level.board);
             continue;
         }
         const std::size_t space = std::min(text.find(' '), text.size());
         const std::size_t start = std::min(text.find_first_not_of(' ', space), text.size());
         if (text.substr(0, space) == "board")
             inBoard = true;
+        else if (space == 1 && std::isdigit(static_cast<unsigned char>(text[0])))
+            signs[text[0]] = readThing(line, text.substr(start));
         else
             readSetting(line, text.substr(0, space), text.substr(start), level);
     }
@@ -107,8 +127,7 @@ Level readSource(const std::filesystem::path& file) {
     for (int colour : level.board.coloursUsed())
         if (level.number <= 20 && !colours[static_cast<std::size_t>(colour)].json)
             line.wrong("orange and cyan can be used from level 21 on");
-    if (level.goal == Goal::CollectGems && !level.board.count(Gem) && !level.board.count(RandomGem))
-        line.wrong("no gem to collect");
+    if (level.goal == Goal::CollectGems && !level.board.gems()) line.wrong("no gem to collect");
     const auto held = linked(level.board);
     for (int row = 0; row < level.board.height(); ++row)
         for (int column = 0; column < Board::width(row); ++column)
@@ -155,6 +174,38 @@ std::vector<Figure> readFigures(const std::filesystem::path& file) {
             line.wrong("this row has " + std::to_string(width) + " cells, not " + std::to_string(count));
     }
     return figures;
+}
+
+Timetable readTimetable(const std::filesystem::path& file) {
+    static const std::map<std::string, Part> parts{
+        {"helps", Part::Helps}, {"hinders", Part::Hinders}, {"colours", Part::Colours}, {"goal", Part::Goal}};
+    static const std::map<std::string, Place> places{{"spots", Place::Spots},
+                                                     {"groups", Place::Groups},
+                                                     {"seams", Place::Seams},
+                                                     {"ledges", Place::Ledges},
+                                                     {"rims", Place::Rims}};
+    Timetable timetable;
+    Line line{file};
+    std::istringstream all(readFile(file));
+    for (std::string text; std::getline(all, text);) {
+        ++line.number;
+        if (text.find_first_not_of(' ') == std::string::npos || text[0] == '#') continue;
+        std::istringstream words(text);
+        std::string part, place, left;
+        Performer who;
+        words >> who.from >> part >> place >> who.amount >> std::ws;
+        if (!words || !parts.count(part) || !places.count(place))
+            line.wrong("expected: level, part, place, amount, name");
+        who.part = parts.at(part);
+        who.place = places.at(place);
+        std::getline(words, who.name);
+        std::istringstream sides(who.name);
+        std::getline(sides, left, '/');
+        who.left = who.right = readThing(line, left);
+        if (std::getline(sides, left)) who.right = readThing(line, left);
+        timetable.push_back(who);
+    }
+    return timetable;
 }
 
 std::map<int, int> readShots(const std::filesystem::path& file) {

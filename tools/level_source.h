@@ -16,6 +16,9 @@ Level readSource(const std::filesystem::path& file);
 // The figures that generated levels share.
 std::vector<Figure> readFigures(const std::filesystem::path& file);
 
+// When each special thing comes first.
+Timetable readTimetable(const std::filesystem::path& file);
+
 // What a bot needed: level to shots; nothing when the file is missing.
 std::map<int, int> readShots(const std::filesystem::path& file);
 

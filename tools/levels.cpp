@@ -45,31 +45,54 @@ std::vector<fs::path> writeLevel(const Folders& folders, const Level& level) {
 
 constexpr int kLastLevel = LevelXmlSyntax::LastLevel, kBand = 100;  // a band is made again as a whole
 
+// The drawn levels keep to the timetable, too: nothing comes early, and what was new is soon seen again.
+void checkEntrances(const std::vector<Level>& drawn, const Timetable& timetable) {
+    for (const Performer& who : timetable) {
+        if (who.from > LastDrawn) continue;
+        const auto wrong = [&](int level, const char* what) {
+            fail("level " + std::to_string(level) + ": " + who.name + what + " (assets/levels/timetable.txt)");
+        };
+        bool back = who.from + 3 > LastDrawn;
+        for (const Level& level : drawn) {
+            const bool there = plays(who, level.board);
+            if (there && level.number < who.from) wrong(level.number, " comes too early");
+            if (!there && level.number == who.from) wrong(level.number, " should be new here");
+            back = back || (there && level.number > who.from && level.number <= who.from + 3);
+        }
+        if (!back) wrong(who.from, " is new here, and does not come back within three levels");
+    }
+}
+
 }  // namespace
 
 void makeLevels(const Folders& folders) {
     const std::vector<fs::path> drawn = filesBelow(folders.assets / "levels" / "drawn", {".txt"});
-    whenChanged(folders, "levels-drawn", drawn, [&] {
+    const fs::path timetableFile = folders.assets / "levels" / "timetable.txt";
+    const Timetable timetable = readTimetable(timetableFile);
+    std::vector<fs::path> drawnInputs = drawn;
+    drawnInputs.push_back(timetableFile);
+    whenChanged(folders, "levels-drawn", drawnInputs, [&] {
+        std::vector<Level> read;
+        for (const fs::path& file : drawn) read.push_back(readSource(file));
+        checkEntrances(read, timetable);
         std::vector<fs::path> made;
-        for (const fs::path& file : drawn)
-            for (fs::path& path : writeLevel(folders, readSource(file))) made.push_back(std::move(path));
+        for (const Level& level : read)
+            for (fs::path& path : writeLevel(folders, level)) made.push_back(std::move(path));
         return made;
     });
 
     const fs::path figureFile = folders.assets / "levels" / "figures.txt";
     const fs::path shotFile = folders.assets / "levels" / "shots.tsv";
-    std::vector<fs::path> inputs{figureFile};
+    std::vector<fs::path> inputs{figureFile, timetableFile};
     if (fs::exists(shotFile)) inputs.push_back(shotFile);
-    const std::vector<Figure> figures = readFigures(figureFile);
-    const std::map<int, int> shots = readShots(shotFile);
+    const Generator generator(readFigures(figureFile), readShots(shotFile), timetable);
     inParallel(kLastLevel / kBand + 1, [&](std::size_t band) {
         const int first = std::max(LastDrawn + 1, static_cast<int>(band) * kBand);
         const int last = std::min(kLastLevel, static_cast<int>(band) * kBand + kBand - 1);
         whenChanged(folders, "levels-" + std::to_string(first), inputs, [&] {
             std::vector<fs::path> made;
             for (int number = first; number <= last; ++number)
-                for (fs::path& path : writeLevel(folders, generate(number, figures, shots)))
-                    made.push_back(std::move(path));
+                for (fs::path& path : writeLevel(folders, generator.level(number))) made.push_back(std::move(path));
             return made;
         });
     });

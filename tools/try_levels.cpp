@@ -27,13 +27,14 @@ int levelSheet(int count, char** words) {
         Level level = readSource(file);
         if (level.number >= first && level.number <= last) shown.push_back(std::move(level));
     }
-    const std::vector<Figure> figures = readFigures(assets / "levels" / "figures.txt");
-    const std::map<int, int> shots = readShots(assets / "levels" / "shots.tsv");
+    const Generator generator(readFigures(assets / "levels" / "figures.txt"),
+                              readShots(assets / "levels" / "shots.tsv"),
+                              readTimetable(assets / "levels" / "timetable.txt"));
     std::vector<int> numbers;
     for (int number = std::max(first, LastDrawn + 1); number <= last; ++number) numbers.push_back(number);
     const std::size_t drawn = shown.size();
     shown.resize(drawn + numbers.size());
-    inParallel(numbers.size(), [&](std::size_t i) { shown[drawn + i] = generate(numbers[i], figures, shots); });
+    inParallel(numbers.size(), [&](std::size_t i) { shown[drawn + i] = generator.level(numbers[i]); });
     std::vector<std::string> notes(shown.size());
     inParallel(shown.size(), [&](std::size_t i) {
         const Level& level = shown[i];
@@ -44,7 +45,7 @@ int levelSheet(int count, char** words) {
             notes[i] += ", wild " + std::to_string(tryOut(level, 100, helpAt(level.number), Player::Wild).shots.back());
         if (level.number > LastDrawn) notes[i] += ", demand " + std::to_string(demand(level.number));
     });
-    if (std::string(words[3]) != "-") drawSheet(shown, notes, words[3]);
+    if (std::string(words[3]) != "-") drawSheet(shown, notes, assets / "pictures", words[3]);
     for (std::size_t i = 0; i < shown.size(); ++i)
         std::printf("%d\t%s\t%s\n", shown[i].number, shown[i].name.c_str(), notes[i].c_str());
     return 0;

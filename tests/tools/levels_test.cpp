@@ -1,6 +1,7 @@
 // Every level that the build made, as the game reads it.
 #include "engine/files.h"
 #include "engine/log.h"
+#include "game/bubbles/bubble.h"
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
@@ -9,32 +10,47 @@
 
 #include <map>
 #include <set>
+#include <tuple>
 
 namespace {
 
 constexpr int LastBuilt = 3519;
-constexpr int Unknown = -1, AnyColour = 20, WithGem = 100;
 
-// Row and column to what stands there: a colour or AnyColour, plus WithGem.
-using Board = std::map<std::pair<int, int>, int>;
+// What stands in a cell, as the game makes it.
+struct Piece {
+    int kind = Unknown, colour = 0, second = 0;
+    bool gem = false;
+    static constexpr int Unknown = -1;
+    auto operator<=>(const Piece&) const = default;
+};
+using Board = std::map<std::pair<int, int>, Piece>;  // by row and column
 
-int meaning(int code) {  // of the keyword format
-    static const std::map<int, int> codes = {
-        {7, AnyColour}, {107, AnyColour + WithGem}, {62, 6}, {63, 7}, {64, 8}, {93, 106}, {94, 107}, {95, 108}};
-    if (code >= 1 && code <= 5) return code;
-    if (code >= 11 && code <= 15) return code - 10 + WithGem;
-    const auto found = codes.find(code);
-    return found == codes.end() ? Unknown : found->second;
+// Each piece is made once for each way to write it.
+template <class Key, class Make>
+Piece pieceFor(const Key& key, Make make) {
+    static std::map<Key, Piece> known;
+    const auto [found, isNew] = known.try_emplace(key);
+    if (!isNew) return found->second;
+    if (const RelaxBubbleWhen::Ptr bubble = make())
+        found->second = {bubble->type, bubble->colour, bubble->secondColour, bubble->hasGem()};
+    return found->second;
 }
 
-int meaning(const BubbleData& bubble) {
-    const int colour = bubble.typeID == 27 ? AnyColour : LevelXmlSyntax::getColorBraceNum(bubble.typeID);
-    return colour + (bubble.normalBubbleSubType == 51 ? WithGem : 0);
+Piece pieceOf(int code, int extra) {
+    return pieceFor(std::pair(code, extra), [&] { return RelaxBubbleWhen::create(code, extra, 0, 0); });
 }
 
-int meaning(const BubbleConfigData& bubble) {
-    if (bubble.kind != BubbleTypes::Normal) return Unknown;
-    return (bubble.has(12) ? AnyColour : bubble.colour) + (bubble.has(1) ? WithGem : 0);
+Piece pieceOf(const BubbleData& b) {
+    return pieceFor(std::tuple(b.typeID, b.normalBubbleSubType, b.dataValue, b.overlays), [&] {
+        return RelaxBubbleWhen::create(b.typeID, b.normalBubbleSubType, b.dataValue, b.overlays, -1, 0, 0);
+    });
+}
+
+Piece pieceOf(const BubbleConfigData& b) {
+    std::set<int> items;
+    for (const BubbleTopData& top : b.items) items.insert(top.kind);
+    return pieceFor(std::tuple(b.kind, b.parameter, b.colour, b.secondColour, items),
+                    [&] { return RelaxBubbleWhen::create(b); });
 }
 
 Board readBoard(LevelSource source, int number) {
@@ -45,11 +61,12 @@ Board readBoard(LevelSource source, int number) {
     Board board;
     for (std::size_t row = 0; row < level.bubbles.size(); ++row)
         for (std::size_t column = 0; column < level.bubbles[row].size(); ++column)
-            if (level.bubbles[row][column]) board[{row, column}] = meaning(level.bubbles[row][column]);
+            if (level.bubbles[row][column])
+                board[{row, column}] = pieceOf(level.bubbles[row][column], level.bubbleExtras[row][column]);
     for (const BubbleData& bubble : level.bubbleDatas)
-        board[{level.cy - 1 - bubble.grid_y, bubble.grid_x}] = meaning(bubble);
+        board[{level.cy - 1 - bubble.grid_y, bubble.grid_x}] = pieceOf(bubble);
     for (const BubbleConfigData& bubble : level.bubbleCoinfigDatas)
-        if (bubble.kind) board[{bubble.row, bubble.column}] = meaning(bubble);
+        if (bubble.kind) board[{bubble.row, bubble.column}] = pieceOf(bubble);
     return board;
 }
 
@@ -87,13 +104,14 @@ TEST_F(BuiltLevels, AllCanBePlayed) {
         const Board board = readBoard(levelSource(number, -1), number);
         const LevelContent& level = LevelXmlSyntax::content;
         std::set<int> colours;
-        int gems = 0;
+        int gems = 0, eggs = 0;
         for (const auto& [cell, bubble] : board) {
             const auto [row, column] = cell;
             EXPECT_TRUE(row >= 0 && row < level.cy && column >= 0 && column < level.cx - row % 2);
-            EXPECT_NE(bubble, Unknown);
-            gems += bubble >= WithGem;
-            if (bubble % WithGem != AnyColour) colours.insert(bubble % WithGem);
+            EXPECT_NE(bubble.kind, Piece::Unknown) << "nothing stands in row " << row << ", column " << column;
+            gems += bubble.gem;
+            eggs += bubble.kind == BubbleTypes::RewardEgg;
+            if (bubble.kind == BubbleTypes::Normal) colours.insert(bubble.colour);
         }
         EXPECT_EQ(level.cx, 11);
         EXPECT_TRUE(allHang(board));
@@ -101,12 +119,13 @@ TEST_F(BuiltLevels, AllCanBePlayed) {
         EXPECT_GE(level.randomColors.size(), 3u);
         EXPECT_GE(level.bottomBubbleCounts, 10);
         EXPECT_EQ(level.starScores.size(), 3u);
-        EXPECT_EQ(level.mode, gems ? LevelMode::CollectGems : LevelMode::ClearBubbles);
+        if (level.mode == LevelMode::CollectGems) EXPECT_GT(gems, 0);
+        if (level.mode == LevelMode::CollectEggs) EXPECT_GT(eggs, 0);
         EXPECT_TRUE(boards.insert(board).second) << "this board was there before";
     }
 }
 
-TEST_F(BuiltLevels, ThePhonesChoiceOfAFormatChangesNothing) {
+TEST_F(BuiltLevels, ThePhonesChoiceOfAFormatChangesLittle) {
     for (int number = 11; number <= 20; ++number) {
         SCOPED_TRACE("level " + std::to_string(number));
         const Board board = readBoard(LevelSource::KeywordThird, number);
@@ -115,10 +134,15 @@ TEST_F(BuiltLevels, ThePhonesChoiceOfAFormatChangesNothing) {
             const LevelSource source = levelSource(number, variant);
             SCOPED_TRACE("source " + std::to_string(static_cast<int>(source)));
             Board same = readBoard(source, number);
-            // The XML format has no purple bubble; a pink one takes its place.
-            for (auto& [cell, bubble] : same)
-                if (source == LevelSource::Xml && bubble % WithGem == BubbleColors::Pink) --bubble;
-            EXPECT_EQ(same, board);
+            ASSERT_EQ(same.size(), board.size());
+            for (auto& [cell, bubble] : same) {
+                const Piece& asUsual = board.at(cell);
+                // The XML format has no purple bubble; a pink one takes its place.
+                if (source == LevelSource::Xml && bubble.colour == BubbleColors::Pink) --bubble.colour;
+                // What a format lacks, a plain bubble replaces.
+                if (asUsual.kind == BubbleTypes::Normal || bubble.kind != BubbleTypes::Normal)
+                    EXPECT_EQ(bubble, asUsual);
+            }
             EXPECT_EQ(LevelXmlSyntax::mode, usual.mode);
             EXPECT_EQ(LevelXmlSyntax::bottomBubbleCounts, usual.bottomBubbleCounts);
             EXPECT_EQ(LevelXmlSyntax::boosterFills, usual.boosterFills);

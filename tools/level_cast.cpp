@@ -1,0 +1,226 @@
+#include "tools/level_cast.h"
+
+#include "game/levels/level_files.h"
+#include "tools/level_turns.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+
+namespace levels {
+namespace {
+
+constexpr int kScreen = 8;  // rows that are seen together, and have their own share of everybody
+
+bool canPlay(const Performer& who, Format format) {
+    Cell cell = who.left;
+    if (who.place == Place::Seams) cell.second = Blue;
+    if (!cell.colour && kinds[cell.kind].hues) cell.colour = Red;
+    return !written(format, cell).empty();
+}
+
+class Stage {
+public:
+    Stage(const Performer& performer, int level, Board& where)
+        : who(performer),
+          board(where),
+          format(usualFormat(level)),
+          isNew(level == performer.from),
+          dice(ticket(level, performer.name)) {}
+
+    void fill() {
+        const int screens = isNew ? 1 : std::max(1, (board.height() + 2) / kScreen);
+        for (int screen = 0; screen < screens; ++screen) {
+            bottom = board.height() - screen * kScreen;
+            top = std::max(screen + 1 < screens ? bottom - kScreen : 0, who.place == Place::Ledges ? 2 : 0);
+            lane = 1 + dice.below(9);
+            tier = top + (bottom - top) / 2 + dice.below(3) - 1;
+            const int amount = isNew ? 1 : who.amount;
+            switch (who.place) {
+                case Place::Spots:
+                    for (int i = 0; i < amount; ++i, lane = (lane + 5) % 10) row(1, false);
+                    break;
+                case Place::Ledges:
+                    row(who.amount, false);
+                    break;
+                case Place::Rims:
+                    row(who.amount, true);
+                    break;
+                case Place::Groups:
+                case Place::Seams:
+                    for (int i = 0; i < amount; ++i) area();
+            }
+        }
+    }
+
+private:
+    static int across(Spot at) { return 2 * at.column + (at.row & 1) - 10; }
+    static Spot mirrored(Spot at) { return {Board::width(at.row) - 1 - at.column, at.row}; }
+
+    template <class Visit>
+    void each(Visit visit) const {
+        for (int r = top; r < bottom; ++r)
+            for (int column = 0; column < Board::width(r); ++column) visit(Spot{column, r});
+    }
+
+    // What stands here after the entrance. Empty: there is no place for it.
+    Cell dressed(Spot at, int second = None) const {
+        const Cell& now = board.at(at);
+        Cell next = across(at) < 0 ? who.left : who.right;
+        const bool onlyLies = next.kind == Plain && next.items;
+        if (now.kind != Plain || now.second || (now.items && !(onlyLies && now.items == Gem))) return {};
+        if (kinds[next.kind].hues) next.colour = now.colour;
+        if (kinds[next.kind].hues) next.second = static_cast<std::uint8_t>(second);
+        next.items |= now.items;
+        return written(format, next).empty() ? Cell{} : next;
+    }
+    bool isSpecial(Spot at) const { return board.at(at).kind != Empty && !board.at(at).isPlain(); }
+    bool isOpen(Spot at) const {  // a shot may land beside it
+        const Around near = around(board, at);
+        return at.row + 1 == board.height() ||
+               std::any_of(near.begin(), near.end(), [&](Spot spot) { return board.at(spot).kind == Empty; });
+    }
+
+    // So many cells side by side, and their mirror image; as near to the lane as there is room.
+    void row(int length, bool hanging) {
+        if (hanging && bottom == board.height()) board.rows.emplace_back(), ++bottom;
+        int best = 1000;
+        Spot start{};
+        each([&](Spot at) {
+            if (across(at) < 0) return;
+            int distance = std::abs(across(at) - lane) + 2 * std::abs(at.row - tier);
+            if (hanging) distance = std::abs(across(at) - lane) + bottom - at.row;
+            if (isNew && !hanging) distance = bottom - at.row + (isOpen(at) ? 0 : 50);
+            if (distance >= best) return;
+            for (int i = 0; i < length; ++i)
+                if (!hasRoom({at.column + i, at.row}, hanging)) return;
+            best = distance;
+            start = at;
+        });
+        if (best == 1000) return;
+        for (int i = 0; i < length; ++i) {
+            const Spot at{start.column + i, start.row}, other = mirrored(at);
+            const Cell here = hanging ? who.right : dressed(at), there = hanging ? who.left : dressed(other);
+            board.at(other) = there;
+            board.at(at) = here;
+        }
+        board.cutEmptyRows();
+    }
+    bool hasRoom(Spot at, bool hanging) const {
+        for (Spot spot : {at, mirrored(at)}) {
+            if (!board.inside(spot)) return false;
+            const Around near = around(board, spot);
+            if (std::any_of(near.begin(), near.end(), [&](Spot next) { return isSpecial(next); })) return false;
+            if (!hanging && !dressed(spot).kind) return false;
+            if (hanging && (board.at(spot).kind || std::none_of(near.begin(), near.end(), [&](Spot next) {
+                                return next.row < spot.row && board.at(next).kind;
+                            })))
+                return false;
+        }
+        return true;
+    }
+
+    // A whole group of one colour, or its seam with another one.
+    void area() {
+        const int wanted = isNew ? 3 : 5;
+        std::vector<Spot> best;
+        int bestScore = 1000;
+        std::uint8_t bestSecond = None;
+        std::map<std::pair<int, int>, bool> seen;
+        each([&](Spot first) {
+            if (across(first) > 0 || seen[{first.column, first.row}]) return;
+            std::vector<Spot> group{first};
+            seen[{first.column, first.row}] = true;
+            for (std::size_t i = 0; i < group.size(); ++i)
+                for (Spot next : around(board, group[i]))
+                    if (board.at(next).kind == Plain && board.at(next).colour == board.at(first).colour &&
+                        !seen[{next.column, next.row}]) {
+                        seen[{next.column, next.row}] = true;
+                        group.push_back(next);
+                    }
+            for (int second = None; second <= (who.place == Place::Seams ? Cyan : None); ++second) {
+                if (who.place == Place::Seams && (!second || second == board.at(first).colour)) continue;
+                std::vector<Spot> part;
+                for (Spot at : group) {
+                    const Around near = around(board, at);
+                    const bool meets = !second || std::any_of(near.begin(), near.end(), [&](Spot next) {
+                        return board.at(next).isPlain() && board.at(next).colour == second;
+                    });
+                    if (meets && dressed(at, second).kind) part.push_back(at);
+                }
+                const int size = static_cast<int>(part.size());
+                if (!size || (!second && size < static_cast<int>(group.size()))) continue;
+                int score = 3 * std::abs(size - wanted) + dice.below(6);
+                if (isNew) score += bottom - first.row;
+                if (score >= bestScore || size > 9) continue;
+                bestScore = score;
+                best = part;
+                bestSecond = static_cast<std::uint8_t>(second);
+            }
+        });
+        for (Spot at : best) {
+            const bool pair = board.at(mirrored(at)).colour == board.at(at).colour;
+            for (Spot spot : {at, pair ? mirrored(at) : at})
+                if (const Cell next = dressed(spot, bestSecond); next.kind) board.at(spot) = next;
+        }
+    }
+
+    const Performer& who;
+    Board& board;
+    const Format format;
+    const bool isNew;
+    Dice dice;
+    int top = 0, bottom = 0;  // of the screen
+    int lane = 0, tier = 0;   // half bubbles from the middle, and the row: where it would like to stand
+};
+
+}  // namespace
+
+Format usualFormat(int level) {
+    switch (levelSource(level, -1)) {
+        case LevelSource::Json:
+            return Format::Json;
+        case LevelSource::Xml:
+            return Format::Xml;
+        case LevelSource::TagLineFirst:
+        case LevelSource::TagLineSecond:
+            return Format::TagLine;
+        default:
+            return Format::KeywordLine;
+    }
+}
+
+bool plays(const Performer& performer, const Board& board) {
+    const auto isOne = [&](const Cell& cell) {
+        const Cell& like = performer.left;
+        return cell.kind == like.kind && (cell.items & like.items) == like.items &&
+               (performer.place != Place::Seams || cell.second);
+    };
+    return std::any_of(board.rows.begin(), board.rows.end(),
+                       [&](const auto& row) { return std::any_of(row.begin(), row.end(), isOne); });
+}
+
+std::vector<const Performer*> castOf(int level, Goal goal, int demand, const Timetable& timetable) {
+    std::vector<const Performer*> cast, waiting;
+    for (const Performer& who : timetable) {
+        if (who.from > level || !canPlay(who, usualFormat(level))) continue;
+        if (who.part == Part::Goal && goal != Goal::CollectEggs) continue;
+        if (who.from == level) return {&who};
+        waiting.push_back(&who);
+    }
+    // Whoever was new one or two levels ago is there again. The others come as their tickets say.
+    const auto rank = [&](const Performer* who) {
+        return std::pair(who->part == Part::Goal || level - who->from <= 2, ticket(level, who->name));
+    };
+    std::sort(waiting.begin(), waiting.end(), [&](auto* a, auto* b) { return rank(a) > rank(b); });
+    const std::size_t size = demand < 30 ? 1 : demand < 70 ? 2 : 3;
+    for (const Performer* who : waiting) {
+        const bool taken = std::any_of(cast.begin(), cast.end(), [&](auto* other) { return other->part == who->part; });
+        if (!taken && cast.size() < size) cast.push_back(who);
+    }
+    return cast;
+}
+
+void enter(const Performer& performer, int level, Board& board) { Stage(performer, level, board).fill(); }
+
+}  // namespace levels

@@ -1,0 +1,288 @@
+#include "tools/level_kinds.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace levels {
+
+// XML has no purple and JSON no pink; the one stands in for the other, so a level for both uses one of them.
+const std::array<ColourRow, 9> colours = {{
+    {"", '.', 0, 0, 0, 0, 0, 0, 0},
+    {"red", 'r', 1, 11, 23, 111, 1, 'A', 1},
+    {"yellow", 'y', 2, 12, 41, 112, 3, 'E', 2},
+    {"green", 'g', 3, 13, 40, 113, 4, 'B', 3},
+    {"blue", 'b', 4, 14, 39, 114, 2, 'C', 0},
+    {"purple", 'p', 5, 15, 89, 115, 5, 'D', 69},
+    {"pink", 'k', 62, 93, 90, 0, 5, 'D', 70},
+    {"orange", 'o', 63, 94, 91, 1181, 0, 0, 0},
+    {"cyan", 'c', 64, 95, 92, 118, 0, 0, 0},
+}};
+
+namespace {
+
+const ColourRow& row(int colour) { return colours[static_cast<std::size_t>(colour)]; }
+
+// The keyword format has a code for some pairs of colours only. Bubbles with a second colour match both the same way
+// round; a dual one has a first colour.
+struct Pair {
+    int first, second, code;
+};
+constexpr Pair kSecondColours[] = {{Red, Blue, 30},     {Red, Green, 31},    {Yellow, Red, 32}, {Blue, Green, 44},
+                                   {Yellow, Blue, 45},  {Yellow, Green, 46}, {Purple, Red, 49}, {Purple, Yellow, 50},
+                                   {Purple, Green, 51}, {Purple, Blue, 52},  {Cyan, Green, 67}, {Yellow, Cyan, 72},
+                                   {Cyan, Blue, 102}};
+constexpr Pair kDuals[] = {
+    {Blue, Red, 120},     {Yellow, Green, 121},  {Green, Yellow, 122},  {Red, Blue, 123},      {Yellow, Red, 124},
+    {Green, Blue, 125},   {Red, Yellow, 126},    {Blue, Yellow, 127},   {Blue, Green, 128},    {Red, Green, 129},
+    {Blue, Purple, 131},  {Purple, Blue, 132},   {Purple, Green, 133},  {Green, Red, 134},     {Green, Purple, 135},
+    {Purple, Red, 136},   {Red, Purple, 141},    {Purple, Yellow, 142}, {Yellow, Purple, 144}, {Yellow, Blue, 145},
+    {Cyan, Orange, 146},  {Purple, Cyan, 147},   {Purple, Orange, 148}, {Cyan, Red, 149},      {Blue, Orange, 158},
+    {Orange, Blue, 159},  {Orange, Purple, 160}, {Red, Cyan, 161},      {Orange, Cyan, 162},   {Orange, Red, 163},
+    {Cyan, Purple, 164},  {Red, Orange, 165},    {Cyan, Yellow, 166},   {Cyan, Blue, 167},     {Cyan, Green, 168},
+    {Green, Orange, 169}, {Green, Cyan, 170},    {Yellow, Orange, 171}, {Orange, Yellow, 172}, {Yellow, Cyan, 175}};
+
+int codeOf(std::span<const Pair> pairs, int first, int second) {
+    for (const Pair& pair : pairs)
+        if (pair.first == first && pair.second == second) return pair.code;
+    return 0;
+}
+
+bool take(Cell& cell, Item item) {
+    const bool there = cell.items & item;
+    cell.items = static_cast<std::uint16_t>(cell.items & ~item);
+    return there;
+}
+
+int plainCode(Cell& cell) {
+    if (cell.second)
+        return std::max(codeOf(kSecondColours, cell.colour, cell.second),
+                        codeOf(kSecondColours, cell.second, cell.colour));
+    if (take(cell, Gem)) return row(cell.colour).keywordGem;
+    if (take(cell, Glowworms)) return row(cell.colour).keywordGlowworms;
+    return row(cell.colour).keyword;
+}
+
+const KindRow kindRows[] = {
+    {.name = "nothing", .drawing = ""},
+    {.name = "bubble",
+     .drawing = "bubble $",
+     .hues = 1,
+     .keywordOf = plainCode,
+     .json = R"({"id":0,"p":{"c":$}})",
+     .xml = "$&",
+     .tag = "$"},
+    {.name = "surprise",
+     .drawing = "bubble grey 0",
+     .keywordOf = [](Cell& cell) { return take(cell, Gem) ? 107 : 7; },
+     .json = R"({"id":0})",
+     .xml = "@",
+     .tag = "27"},
+    {.name = "egg", .drawing = "egg", .keyword = 96},
+
+    {.name = "stone", .drawing = "block 0 boulder", .keyword = 17, .json = R"({"id":3})", .xml = "P", .tag = "10"},
+    {.name = "bomb", .drawing = "ball bomb", .keyword = 43, .json = R"({"id":5})", .tag = "8"},
+    {.name = "water ball", .drawing = "ball water", .keyword = 47, .json = R"({"id":7})", .xml = "H", .tag = "6"},
+    {.name = "blank", .drawing = "hollow blank", .keyword = 42, .json = R"({"id":15})", .xml = "L", .tag = "201"},
+    {.name = "five shots", .drawing = "bonus 5", .keyword = 26, .json = R"({"id":6})", .xml = "+5"},
+    {.name = "leaf", .drawing = "leaf_pad", .keyword = 33, .xml = "X", .tag = "156"},
+    {.name = "arrow left", .drawing = "arrow_ball 270", .keyword = 36, .json = R"({"id":25,"p":{"d":0}})", .xml = "M1"},
+    {.name = "arrow up left",
+     .drawing = "arrow_ball 330",
+     .keyword = 34,
+     .json = R"({"id":25,"p":{"d":1}})",
+     .xml = "M2"},
+    {.name = "arrow up right",
+     .drawing = "arrow_ball 30",
+     .keyword = 35,
+     .json = R"({"id":25,"p":{"d":2}})",
+     .xml = "M3"},
+    {.name = "arrow right", .drawing = "arrow_ball 90", .keyword = 37, .json = R"({"id":25,"p":{"d":3}})", .xml = "M4"},
+    {.name = "crown", .drawing = "bubble grey 0", .keyword = 59, .xml = "K"},
+    {.name = "dual",
+     .drawing = "dual $ &",
+     .hues = 2,
+     .keywordOf = [](Cell& cell) { return codeOf(kDuals, cell.colour, cell.second); }},
+    {.name = "colour bottle", .drawing = "colour_bottle", .keyword = 6, .json = R"({"id":26})", .xml = "N"},
+    {.name = "chameleon",
+     .drawing = "chameleon $",
+     .hues = 1,
+     .keywordOf = [](Cell& cell) { return row(cell.colour).keywordChameleon; },
+     .xml = "$",
+     .xmlLayer = "chameleons",
+     .xmlLetter = "m"},
+    {.name = "one more", .drawing = "bonus 1 plus 1", .keyword = 25, .json = R"({"id":37,"p":{"s":0}})", .xml = "+1"},
+    {.name = "one less", .drawing = "bonus 1 minus 1", .keyword = 27, .json = R"({"id":37,"p":{"s":1}})", .xml = "-1"},
+    {.name = "worm box", .drawing = "worm_box 1", .keyword = 106},
+    {.name = "barrel", .drawing = "block 0 barrel", .keyword = 110},
+    {.name = "soap bubble", .drawing = "hollow soap", .keyword = 108, .json = R"({"id":41})", .xml = "Z8"},
+    {.name = "colour splash",
+     .drawing = "colour_splash",
+     .keyword = 16,
+     .json = R"({"id":39})",
+     .xml = "J",
+     .tag = "225"},
+    {.name = "clay ball", .drawing = "block 0 clay", .keyword = 18, .json = R"({"id":36})", .xml = "O"},
+    {.name = "fireworks", .drawing = "fireworks_bundle", .json = R"({"id":38})", .xml = "W"},
+    {.name = "bubble cup", .drawing = "bubblifier", .json = R"({"id":43})", .xml = "Y"},
+    {.name = "ice ball", .drawing = "ball ice", .xml = "Z5"},
+    {.name = "fire ball", .drawing = "ball fire", .xml = "G", .tag = "5"},
+    {.name = "spiky ball", .drawing = "spike_ball", .keyword = 109, .tag = "11"},
+    {.name = "three shots", .drawing = "bonus 3", .keyword = 156},
+    {.name = "iron block", .drawing = "block 0 iron", .keyword = 99},
+    {.name = "box of three", .drawing = "worm_box 3", .keyword = 97, .tag = "207"},
+    {.name = "rainbow ball", .drawing = "ball rainbow", .keyword = 180, .xml = "Z"},
+};
+
+const ItemRow itemRows[] = {
+    {.name = "gem", .drawing = "gem_bubble $", .json = R"({"id":19})", .tagFirst = 51},
+    {.name = "glow-worms",
+     .drawing = "over_wide glowworms",
+     .json = R"({"id":14})",
+     .xmlLayer = "helpers",
+     .xmlLetter = "h",
+     .tagFirst = 200},
+    {.name = "wrapped", .drawing = "over_wide cover", .json = R"({"id":4})", .xmlLayer = "coverings", .xmlLetter = "b"},
+    {.name = "ice", .drawing = "over ice", .json = R"({"id":34})", .xmlLayer = "frozens", .xmlLetter = "a"},
+    {.name = "net", .drawing = "over_wide net", .json = R"({"id":16})", .xmlLayer = "locks", .xmlLetter = "g"},
+    {.name = "chain", .drawing = "over chain", .tagSecond = 224},
+    {.name = "two bands", .drawing = "over layers 2"},
+    {.name = "panda",
+     .drawing = "over_wide panda 1",
+     .json = R"({"id":27,"p":{"s":1}})",
+     .xmlLayer = "switchs",
+     .xmlLetter = "d",
+     .tagFirst = 87},
+    {.name = "panda asleep",
+     .drawing = "over_wide panda 2",
+     .json = R"({"id":27,"p":{"s":0}})",
+     .xmlLayer = "switchs",
+     .xmlLetter = "c",
+     .tagFirst = 86},
+    {.name = "water", .drawing = "over water"},
+    {.name = "slime", .drawing = "over slime"},
+};
+
+// The second number of a keyword cell: what lies on it.
+struct Extra {
+    int lying, code;
+};
+constexpr Extra kExtras[] = {{0, 0},
+                             {Wrapped, 1},
+                             {PandaAsleep, 3},
+                             {PandaAwake, 4},
+                             {Net, 5},
+                             {Ice, 6},
+                             {Chain, 10},
+                             {Water, 11},
+                             {TwoBands, 12},
+                             {Slime, 13},
+                             {Gem, 16},
+                             {Net | Chain, 31},
+                             {Wrapped | Chain, 101},
+                             {Net | PandaAwake, 102},
+                             {Net | PandaAsleep, 103},
+                             {Wrapped | PandaAwake, 104},
+                             {Wrapped | PandaAsleep, 105},
+                             {Chain | PandaAwake, 106},
+                             {Chain | PandaAsleep, 107},
+                             {Wrapped | Net, 109}};
+
+std::string keywordCell(Cell cell) {
+    const KindRow& kind = kinds[cell.kind];
+    const int code = kind.keywordOf ? kind.keywordOf(cell) : kind.keyword;
+    const auto extra = std::find_if(std::begin(kExtras), std::end(kExtras),
+                                    [&](const Extra& each) { return each.lying == cell.items; });
+    if (!code || extra == std::end(kExtras)) return "";
+    return std::to_string(code) + (extra->code ? "/" + std::to_string(extra->code) : "");
+}
+
+std::string jsonCell(const Cell& cell) {
+    const KindRow& kind = kinds[cell.kind];
+    if (!kind.json || cell.second || (kind.hues && !row(cell.colour).json)) return "";
+    std::string text = filled(kind.json, std::to_string(row(cell.colour).json), "");
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        if (!(cell.items >> i & 1)) continue;
+        if (!items[i].json) return "";
+        text += std::string(",") + items[i].json;
+    }
+    return text;
+}
+
+std::string xmlCell(const Cell& cell) {
+    const KindRow& kind = kinds[cell.kind];
+    const auto letter = [](int colour) { return colour ? std::string(1, row(colour).xml) : ""; };
+    const bool lacksColour = (cell.colour && !row(cell.colour).xml) || (cell.second && !row(cell.second).xml);
+    if (!kind.xml || lacksColour || (cell.second && cell.items & Gem)) return "";
+    for (std::size_t i = 1; i < items.size(); ++i)  // a gem is part of the code, all others are layers
+        if (cell.items >> i & 1 && !items[i].xmlLayer) return "";
+    return filled(kind.xml, letter(cell.colour), letter(cell.second)) + (cell.items & Gem ? "2" : "");
+}
+
+std::string tagCell(const Cell& cell) {
+    const KindRow& kind = kinds[cell.kind];
+    if (!kind.tag || cell.colour > Pink || cell.second > Pink) return "";
+    int first = 0, second = -1;
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        if (!(cell.items >> i & 1)) continue;
+        int& place = items[i].tagFirst ? first : second;
+        if (place > 0 || (!items[i].tagFirst && !items[i].tagSecond)) return "";
+        place = std::max(items[i].tagFirst, items[i].tagSecond);
+    }
+    return filled(kind.tag, std::to_string(row(cell.colour).tag), "") + "/" + std::to_string(first) + "/" +
+           std::to_string(cell.second ? row(cell.second).tag : -1) + "/" + std::to_string(second) + "/-1";
+}
+
+}  // namespace
+
+const std::span<const KindRow> kinds = kindRows;
+const std::span<const ItemRow> items = itemRows;
+
+std::string filled(const char* text, const std::string& colour, const std::string& second) {
+    std::string result;
+    for (; *text; ++text) {
+        if (*text == '$')
+            result += colour;
+        else if (*text == '&')
+            result += second;
+        else
+            result += *text;
+    }
+    return result;
+}
+
+std::string written(Format format, const Cell& cell) {
+    switch (format) {
+        case Format::Json:
+            return jsonCell(cell);
+        case Format::Xml:
+            return xmlCell(cell);
+        case Format::TagLine:
+            return tagCell(cell);
+        default:
+            return keywordCell(cell);
+    }
+}
+
+Cell cellNamed(const std::string& words) {
+    Cell cell{Plain, None, None, 0};
+    const auto called = [](const auto& rows, const std::string& word) {
+        return std::find_if(rows.begin(), rows.end(), [&](const auto& each) { return each.name == word; }) -
+               rows.begin();
+    };
+    std::istringstream list(words);
+    for (std::string word; std::getline(list, word, ',');) {
+        word.erase(0, word.find_first_not_of(' '));
+        word.erase(word.find_last_not_of(' ') + 1);
+        if (const auto colour = called(colours, word); colour < std::ssize(colours))
+            (cell.colour ? cell.second : cell.colour) = static_cast<std::uint8_t>(colour);
+        else if (const auto kind = called(kinds, word); kind < std::ssize(kinds))
+            cell.kind = static_cast<std::uint8_t>(kind);
+        else if (const auto item = called(items, word); item < std::ssize(items))
+            cell.items = static_cast<std::uint16_t>(cell.items | 1 << item);
+        else
+            return {};
+    }
+    return cell;
+}
+
+}  // namespace levels

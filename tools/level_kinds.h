@@ -1,0 +1,61 @@
+// Everything that levels may hold: colours, kinds of bubbles, and what lies on them. One row each: its name in our own
+// sources, its drawing on the level sheet, and how the formats write it that the game reads.
+#pragma once
+
+#include "tools/level_board.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+
+namespace levels {
+
+enum class Format { KeywordLine, Json, Xml, TagLine };
+
+// 0: the format lacks it.
+struct ColourRow {
+    const char* name;
+    char letter;  // in drawn levels
+    int keyword, keywordGem, keywordGlowworms, keywordChameleon;
+    int json;
+    char xml;
+    int tag;
+};
+extern const std::array<ColourRow, 9> colours;
+
+// In the texts $ stands for the colour, & for the second one, as the format writes it; in a drawing for their names.
+// Without a text the format lacks the kind.
+struct KindRow {
+    const char* name;
+    const char* drawing;
+    int hues = 0;  // how many colours it has
+    int keyword = 0;
+    int (*keywordOf)(Cell&) = nullptr;  // for kinds with many codes; takes off what the code already says
+    const char* json = nullptr;         // the components of a cell
+    const char* xml = nullptr;
+    const char* tag = nullptr;       // the type
+    const char* xmlLayer = nullptr;  // where XML tells the kind there
+    const char* xmlLetter = nullptr;
+};
+extern const std::span<const KindRow> kinds;
+
+struct ItemRow {
+    const char* name;
+    const char* drawing;
+    const char* json = nullptr;  // a component
+    const char* xmlLayer = nullptr;
+    const char* xmlLetter = nullptr;
+    int tagFirst = 0, tagSecond = 0;  // overlays
+};
+extern const std::span<const ItemRow> items;
+
+// A text with the colours in their places.
+std::string filled(const char* text, const std::string& colour, const std::string& second);
+
+// A cell as the format writes it; empty when it has no words for it. XML writes items as layers over the board.
+std::string written(Format format, const Cell& cell);
+
+// "red, ice", "bomb", "dual, red, blue". Kind Empty: nothing is called so.
+Cell cellNamed(const std::string& words);
+
+}  // namespace levels
