@@ -119,8 +119,8 @@ TEST_F(BuiltLevels, AllCanBePlayed) {
         EXPECT_GE(level.randomColors.size(), 3u);
         EXPECT_GE(level.bottomBubbleCounts, 10);
         EXPECT_EQ(level.starScores.size(), 3u);
-        if (level.mode == LevelMode::CollectGems) EXPECT_GT(gems, 0);
-        if (level.mode == LevelMode::CollectEggs) EXPECT_GT(eggs, 0);
+        EXPECT_TRUE(gems || level.mode != LevelMode::CollectGems);
+        EXPECT_TRUE(eggs || level.mode != LevelMode::CollectEggs);
         EXPECT_TRUE(boards.insert(board).second) << "this board was there before";
     }
 }
@@ -140,8 +140,8 @@ TEST_F(BuiltLevels, ThePhonesChoiceOfAFormatChangesLittle) {
                 // The XML format has no purple bubble; a pink one takes its place.
                 if (source == LevelSource::Xml && bubble.colour == BubbleColors::Pink) --bubble.colour;
                 // What a format lacks, a plain bubble replaces.
-                if (asUsual.kind == BubbleTypes::Normal || bubble.kind != BubbleTypes::Normal)
-                    EXPECT_EQ(bubble, asUsual);
+                const bool replaced = asUsual.kind != bubble.kind && bubble.kind == BubbleTypes::Normal;
+                EXPECT_TRUE(bubble == asUsual || replaced);
             }
             EXPECT_EQ(LevelXmlSyntax::mode, usual.mode);
             EXPECT_EQ(LevelXmlSyntax::bottomBubbleCounts, usual.bottomBubbleCounts);
