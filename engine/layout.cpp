@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/skeleton.h"
+#include "engine/stage.h"
 #include "engine/timeline.h"
 #include "engine/widgets.h"
 
@@ -92,6 +93,13 @@ std::unique_ptr<Node> buildTree(const NodeSpec& spec, bool isRoot) {
 }
 
 }  // namespace
+
+float extraRoom() { return (stage::designSize().height - kLayoutHeight) / 2; }
+
+ScreenFrames screenFrames(std::string_view file) {
+    auto parsed = layoutFile(file);
+    return parsed ? parsed->frames : ScreenFrames{};
+}
 
 std::unique_ptr<Node> build(const LayoutFile& file) { return buildTree(file.root, true); }
 

@@ -34,9 +34,21 @@ const Attribute kAttributes[] = {
     {"alpha", AttributeKind::Whole, kAll,
      [](Node& n, const Setting& s) { n.setOpacity(static_cast<int>(s.number[0])); }},
     {"hidden", AttributeKind::YesNo, kAll, [](Node& n, const Setting& s) { n.setVisible(s.number[0] == 0); }},
+    {"edge", AttributeKind::Edge, kAll,
+     [](Node& n, const Setting& s) { n.setY(n.position().y + s.number[0] * extraRoom()); }, true},
+    {"tall", AttributeKind::YesNo, kAll,
+     [](Node& n, const Setting& s) {
+         if ((s.number[0] != 0) != (extraRoom() > 0)) n.setVisible(false);
+     },
+     true},
     {"value", AttributeKind::Text, kAll, [](Node& n, const Setting& s) { n.setValue(s.text); }},
 
     {"text", AttributeKind::Text, kText, [](Node& n, const Setting& s) { as<Label>(n).setText(s.text); }},
+    {"says", AttributeKind::Text, kText,
+     [](Node& n, const Setting& s) {
+         if (sayOnLabel && !s.text.empty()) sayOnLabel(as<Label>(n), s.text);
+     },
+     true},
     {"size", AttributeKind::Number, kText, [](Node& n, const Setting& s) { as<Label>(n).setFontSize(s.number[0]); }},
     {"font", AttributeKind::Text, kText, [](Node& n, const Setting& s) { as<Label>(n).setFont(s.text); }},
     {"color", AttributeKind::Color, kText, [](Node& n, const Setting& s) { as<Label>(n).setTextColor(colorOf(s)); }},

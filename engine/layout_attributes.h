@@ -8,13 +8,14 @@
 
 namespace engine {
 
-enum class AttributeKind { Text, Whole, Number, Pair, OneOrPair, Color, YesNo, Outline, Align, Frames };
+enum class AttributeKind { Text, Whole, Number, Pair, OneOrPair, Color, YesNo, Outline, Align, Frames, Edge };
 
 struct Attribute {
     const char* name;
     AttributeKind kind;
     std::uint32_t elements;  // a bit for each Kind that has it
     void (*apply)(Node& node, const Setting& given);
+    bool last = false;  // builds on the others, wherever it stands
 };
 
 // Null when an element of this kind has no such attribute.

@@ -96,6 +96,9 @@ bool parseValue(AttributeKind kind, const char* text, Setting& out) {
             for (int i = 0; const char* known : {"left", "center", "right"})
                 if (n[0] = static_cast<float>(i++); std::strcmp(text, known) == 0) return true;
             return false;
+        case AttributeKind::Edge:
+            n[0] = std::strcmp(text, "top") == 0 ? 1 : -1;
+            return n[0] > 0 || std::strcmp(text, "bottom") == 0;
         case AttributeKind::Frames: {  // "0 60 loop"
             auto parts = words(text);
             n[2] = parts.size() == 3 && parts[2] == "loop";
@@ -127,6 +130,8 @@ const char* expected(AttributeKind kind) {
             return "a colour and a width, as in \"#5a2a0a 3\"";
         case AttributeKind::Align:
             return "left, center or right";
+        case AttributeKind::Edge:
+            return "top or bottom";
         case AttributeKind::Frames:
             return "first and last frame, and \"loop\" if it goes round, as in \"0 60 loop\"";
     }
@@ -169,6 +174,7 @@ public:
         if (!skeleton && std::strcmp(root.Name(), "layout") != 0)
             complain_(root, "expected <layout> or <skeleton>, found <" + std::string(root.Name()) + ">");
         attributes(root, out.root, true);
+        out.frames = frames_;
         // Unnamed nodes that move get their names first, so that moves may stand anywhere in the file.
         children(root, out.root, skeleton);
         moves(root, out.root, "", out.root, out.moves);
@@ -186,6 +192,7 @@ private:
         for (const auto* a = e.FirstAttribute(); a; a = a->Next()) {
             std::string name = a->Name();
             if (isRoot && name == "file") continue;  // where the builder puts it
+            if (isRoot && screenFrames(e, *a)) continue;
             if (name == "name") {
                 spec.name = a->Value();
                 if (spec.name.empty() || spec.name.find('/') != spec.name.npos)
@@ -210,9 +217,27 @@ private:
             if (name == "pos") spec.position = {setting.number[0], setting.number[1]};
             spec.settings.push_back(std::move(setting));
         }
+        std::stable_partition(spec.settings.begin(), spec.settings.end(), [](auto& s) { return !s.what->last; });
         if (!isRoot && spec.source.empty() &&
             (spec.kind == Kind::Layout || spec.kind == Kind::Particles || spec.kind == Kind::Skeleton))
             complain_(e, "src=\"file\" expected");
+    }
+
+    // open="0 20" and the like: whether it was one of them.
+    bool screenFrames(const XMLElement& e, const tinyxml2::XMLAttribute& a) {
+        const std::pair<const char*, Frames*> known[] = {
+            {"open", &frames_.open}, {"idle", &frames_.idle}, {"close", &frames_.close}};
+        for (auto [name, frames] : known) {
+            if (std::strcmp(a.Name(), name) != 0) continue;
+            Setting given;
+            if (parseValue(AttributeKind::Frames, a.Value(), given))
+                *frames = {static_cast<int>(given.number[0]), static_cast<int>(given.number[1])};
+            else
+                complain_(e,
+                          std::string(name) + "=\"" + a.Value() + "\": expected first and last frame, as in \"0 20\"");
+            return true;
+        }
+        return false;
     }
 
     static std::string* sourceNamed(const std::string& name, NodeSpec& spec) {
@@ -296,6 +321,13 @@ private:
         }
     }
 
+    static int edgeOf(const NodeSpec* node) {
+        if (node)
+            for (const Setting& s : node->settings)
+                if (s.what->kind == AttributeKind::Edge) return static_cast<int>(s.number[0]);
+        return 0;
+    }
+
     // The place of the path among those that are moved.
     static std::size_t targetOf(const std::string& path, Moves& out) {
         const auto known = std::find(out.paths.begin(), out.paths.end(), path);
@@ -338,7 +370,7 @@ private:
             for (const Track& other : out.tracks)
                 if (other.target == index && other.property == kind->property)
                     complain_(e, "\"" + path + "\" has its " + name + " moved twice");
-            Track track{index, kind->property, {}};
+            Track track{index, kind->property, {}, kind->property == Property::Position ? edgeOf(target) : 0};
             for (std::string_view word : words(a->Value()))
                 if (!key(word, *kind, track, out))
                     complain_(e, name + ": \"" + std::string(word) +
@@ -478,6 +510,7 @@ private:
     }
 
     const LayoutComplaint& complain_;
+    ScreenFrames frames_;
 };
 
 }  // namespace

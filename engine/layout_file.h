@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/action.h"
+#include "engine/layout.h"
 #include "engine/node.h"
 
 #include <functional>
@@ -29,6 +30,7 @@ struct Track {
     std::size_t target = 0;  // one of Moves::paths
     Property property = Property::Position;
     std::vector<Key> keys;  // by frame, never empty
+    int edge = 0;           // of a node that stands at the upper (1) or lower (-1) edge of the screen
     bool jumps() const { return property == Property::Visible || property == Property::Picture; }
 };
 
@@ -71,6 +73,7 @@ struct LayoutFile {
         std::vector<std::pair<std::string, std::string>> pictures;  // node path, picture
     };
     std::string file;
+    ScreenFrames frames;
     NodeSpec root;
     Moves moves;
     std::vector<Clip> clips;  // of a skeleton

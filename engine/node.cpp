@@ -157,11 +157,19 @@ Node* Node::childByTag(int tag) const {
     return nullptr;
 }
 
-Node* Node::find(std::string_view name) const {
-    if (name.empty()) return nullptr;
+Node* Node::find(std::string_view path) const { return path.empty() ? nullptr : search(path, true); }
+
+Node* Node::search(std::string_view path, bool anywhere) const {
+    const std::size_t slash = std::min(path.find('/'), path.size());
+    const std::string_view name = path.substr(0, slash), rest = path.substr(std::min(slash + 1, path.size()));
     for (Node* each : drawOrder()) {
-        if (each->name_ == name) return each;
-        if (Node* below = each->find(name)) return below;
+        const bool unnamed = each->name_.empty() || each->name_[0] == '~';  // layouts name what moves "~0"
+        if (each->name_ == name) {
+            if (rest.empty()) return each;
+            if (Node* found = each->search(rest, false)) return found;
+        }
+        if (anywhere || unnamed)
+            if (Node* found = each->search(path, anywhere)) return found;
     }
     return nullptr;
 }

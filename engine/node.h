@@ -65,8 +65,10 @@ public:
     const std::vector<std::unique_ptr<Node>>& children() const { return home().children_; }  // in the order of adding
     Node* child(std::string_view name) const;  // direct children only; null when there is none
     Node* childByTag(int tag) const;
-    Node* find(std::string_view name) const;  // anywhere below, first in drawing order
-    Node* at(std::string_view path) const;    // "panel/board/close", step by step
+    // "sound/off": the first name may stand anywhere below, the others step by step. First in drawing order; nodes
+    // without a name do not count as steps.
+    Node* find(std::string_view path) const;
+    Node* at(std::string_view path) const;  // "panel/board/close", step by step
     template <class T>
     T* as(std::string_view path) const {
         return dynamic_cast<T*>(at(path));
@@ -152,6 +154,13 @@ public:
     void resume();
     // An empty child that waits, calls and removes itself: a late call that dies with this node.
     Node* after(float seconds, std::function<void()> what);
+    // For what others call later, when this node may be gone: then it does nothing.
+    template <class F>
+    auto alive(F what) {
+        return [self = Handle<Node>(this), what = std::move(what)](auto&&... given) {
+            if (self) what(std::forward<decltype(given)>(given)...);
+        };
+    }
 
     // First called after one whole interval; 0 calls each step. One tick per key: a second `every` of the same key
     // starts the interval anew. An interval shorter than a step calls several times.
@@ -212,6 +221,7 @@ private:
     const Node& home() const { return home_ ? *home_ : *this; }
     void adopt(std::unique_ptr<Node> child, int z, std::string name);
     std::unique_ptr<Node> take(Node& child);
+    Node* search(std::string_view path, bool anywhere) const;
     void enter();
     void exit();
     void end();  // the whole subtree, for good

@@ -9,10 +9,10 @@
 namespace engine {
 namespace {
 
-void set(Node& node, Property property, const float* v, const Moves& moves) {
-    switch (property) {
+void set(Node& node, const Track& track, const float* v, const Moves& moves) {
+    switch (track.property) {
         case Property::Position:
-            node.setPosition(v[0], v[1]);
+            node.setPosition(v[0], v[1] + static_cast<float>(track.edge) * extraRoom());
             break;
         case Property::Scale:
             node.setScale(v[0], v[1]);
@@ -92,7 +92,7 @@ void MovesPlayer::write() {
         if (was.any && std::equal(now, now + 3, was.value)) continue;
         was.any = true;
         std::copy(now, now + 3, was.value);
-        if (Node* node = nodes_[track.target].get()) set(*node, track.property, now, *moves_);
+        if (Node* node = nodes_[track.target].get()) set(*node, track, now, *moves_);
     }
 }
 

@@ -8,8 +8,4 @@ class TitleScene : public IceShopFacility {
 public:
     TitleScene();
     static ScreenNeeds needs();
-
-private:
-    void ScheduleDisplay();
-    engine::Node* root_ = nullptr;
 };

@@ -1,10 +1,9 @@
 #include "game/level_flow/hud.h"
 
-#include "engine/layout.h"
 #include "engine/sprite.h"
 #include "game/levels/current_level.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
+#include "game/shell/part.h"
 #include "game/shell/press.h"
 #include "game/shell/settings_menu.h"
 #include "game/shell/sound.h"
@@ -16,14 +15,9 @@ using namespace engine;
 
 namespace {
 
-constexpr char kLayout[] = "bondy/enum_reason.csb";
-constexpr char kTop[] = "#19", kSettings[] = "#212";
-constexpr char kGoalIcon[] = "#19/#405/#406", kGoalText[] = "#19/#405/#407";
-constexpr char kCoinIcon[] = "#19/#408/#409", kCoinsText[] = "#19/#408/#410";
-
 // A short swell; whatever comes while it lasts is part of it.
 void beat(Node* node, float by) {
-    if (!node || node->hasActions()) return;
+    if (node->hasActions()) return;
     float rest = node->scaleX();
     node->run(sequence({ease(Ease::SineOut, scaleTo(0.07f, rest * by)), ease(Ease::SineInOut, scaleTo(0.13f, rest))}));
 }
@@ -31,40 +25,26 @@ void beat(Node* node, float by) {
 }  // namespace
 
 ScreenNeeds LayerHoldUI::needs() {
-    return {.screen = "hud",
-            .layout = kLayout,
-            .nodes = {kTop, kSettings, kGoalIcon, kGoalText, kCoinIcon, kCoinsText},
-            .lastFrame = 0,
-            .open = [](Node& parent) { return parent.add(create()); },
-            .close = ""};
+    return {.screen = "hud", .open = [](Node& parent) { return parent.add(create()); }, .close = ""};
 }
 
 std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
     auto hud = std::make_unique<LayerHoldUI>();
     coinsCount = 0;
-    auto loaded = loadLayout(kLayout);
-    if (!loaded) return hud;
-    Node* root = hud->add(std::move(loaded));
-    timelineOn(*root, kLayout)->hold(0);
-    for (const char* atTheTop : {kTop, kSettings})
-        if (Node* node = root->at(layoutPath(atTheTop)); node && is_18Bake()) node->setY(node->position().y + 160);
-
-    hud->goalIcon_ = root->at(layoutPath(kGoalIcon));
-    hud->goalText_ = root->as<Label>(layoutPath(kGoalText));
-    hud->coinIcon_ = root->at(layoutPath(kCoinIcon));
-    hud->coinsText_ = root->as<Label>(layoutPath(kCoinsText));
+    Node* root = addLayout(*hud, "bondy/enum_reason.csb");
+    hud->goalIcon_ = part<Sprite>(*root, "goal_icon");
+    hud->goalText_ = part<Label>(*root, "goal_count");
+    hud->coinIcon_ = part(*root, "coin_icon");
+    hud->coinsText_ = part<Label>(*root, "coin_count");
     bool gems = LevelXmlSyntax::mode == LevelMode::CollectGems;
-    if (auto* icon = dynamic_cast<Sprite*>(hud->goalIcon_))
-        icon->setPicture(gems ? "parallel/warn/out_definition.png" : "parallel/warn/out_team.png");
+    hud->goalIcon_->setPicture(gems ? "parallel/warn/out_definition.png" : "parallel/warn/out_team.png");
     if (gems && LevelXmlSyntax::isBusinessMode()) hud->showHead();
     hud->updateTargetPool(0);
     hud->updateCoinsLong(0);
-
-    if (Node* settings = root->at(layoutPath(kSettings)))
-        onPress(*settings, [hud = hud.get()] {
-            playSoundHit("ob_inf_nearly", false);
-            LayerPlanRub::open(*hud->parent(), 1);
-        });
+    onPress(*part(*root, "settings"), [hud = hud.get()] {
+        playSoundHit("ob_inf_nearly", false);
+        LayerPlanRub::open(*hud->parent(), 1);
+    });
     return hud;
 }
 
@@ -77,7 +57,7 @@ void LayerHoldUI::updateTargetPool(int delta) {
     goal_ = std::max(0, goal_ + delta);
     setTeamworkString(goalText_, std::to_string(goal_));
     if (delta >= 0) return;
-    if (goalIcon_) beat(goalIcon_->parent(), 1.07f);
+    beat(goalIcon_->parent(), 1.07f);
     if (!head_) return;
     head_->setAnimation("smile", false);
     head_->addAnimation("idle", true, 1.6333f);
@@ -85,7 +65,7 @@ void LayerHoldUI::updateTargetPool(int delta) {
 
 void LayerHoldUI::showHead() {
     auto head = Skeleton::create("new_work/new_californian/panda_head.skel");
-    if (!head || !goalIcon_) return;
+    if (!head) return;
     head_ = goalIcon_->parent()->add(std::move(head));
     head_->setPosition(goalIcon_->position() + Vec2{0, -3});
     head_->setScale(0.9f);
@@ -101,5 +81,5 @@ void LayerHoldUI::updateCoinsLong(int delta) {
 
 void LayerHoldUI::showCoinLanding() { beat(coinIcon_, 1.25f); }
 
-Vec2 LayerHoldUI::targeFlour() const { return goalIcon_ ? goalIcon_->worldPosition() : Vec2{}; }
-Vec2 LayerHoldUI::coinsLose() const { return coinIcon_ ? coinIcon_->worldPosition() : Vec2{}; }
+Vec2 LayerHoldUI::targeFlour() const { return goalIcon_->worldPosition(); }
+Vec2 LayerHoldUI::coinsLose() const { return coinIcon_->worldPosition(); }

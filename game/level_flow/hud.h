@@ -4,6 +4,7 @@
 #include "engine/label.h"
 #include "engine/node.h"
 #include "engine/skeleton.h"
+#include "engine/sprite.h"
 #include "game/shell/screen_needs.h"
 
 #include <memory>
@@ -29,7 +30,7 @@ private:
     int goal_ = 0;
     engine::Label* goalText_ = nullptr;
     engine::Label* coinsText_ = nullptr;
-    engine::Node* goalIcon_ = nullptr;
+    engine::Sprite* goalIcon_ = nullptr;
     engine::Node* coinIcon_ = nullptr;
     engine::Skeleton* head_ = nullptr;  // in place of the goal's picture, in levels that free pandas
 };

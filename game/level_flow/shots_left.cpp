@@ -2,7 +2,7 @@
 
 #include "engine/layout.h"
 #include "game/levels/current_level.h"
-#include "game/shell/layout_names.h"
+#include "game/shell/part.h"
 #include "game/shell/texts.h"
 #include "game/shooter/shooter.h"
 
@@ -14,13 +14,11 @@ void NodeDelegateCtsRing::setPeNode(Node* ring) {
     setName("NodeBubbleBottomRing");
     ring_ = ring;
     shotsLeft = LevelXmlSyntax::bottomBubbleCounts;
-    if (!ring_) return;
-    timelineOn(*ring_, MagicalMulticastStringById(6102))->play(0, 480, true);
-    count_ = ring_->as<Label>(MagicalMulticastStringById(6103));
-    warning_ = ring_->as<Label>(MagicalMulticastStringById(6104));
+    timelineOn(*ring_, "level/shots.csb")->play(0, 480, true);
+    count_ = part<Label>(*ring_, "count");
+    warning_ = part<Label>(*ring_, "warning");
     for (std::size_t i = 0; i < LayerWordShooter::bottomBubblePoses.size(); ++i) {
-        Node* mark = ring_->child(MagicalMulticastStringById(6105) + std::to_string(i + 1));
-        if (!mark) continue;
+        Node* mark = part(*ring_, "slot" + std::to_string(i + 1));
         mark->setVisible(false);
         LayerWordShooter::bottomBubblePoses[i] = mark->worldPosition();
     }

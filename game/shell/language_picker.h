@@ -8,9 +8,9 @@ class CheappeuagesPen : public PopUp {
 public:
     static engine::Node* open(engine::Node& menu);
     static ScreenNeeds needs();
+    bool init();
 
 private:
-    bool init();
     void choose(int place);
     void ScheduleDisplay();
     void scrollTo(const engine::Node& language);

@@ -10,7 +10,7 @@ public:
     bool init(std::string_view layout, int titleId, int messageId, int buttonId, int lines, bool themed);
     static ScreenNeeds needs();
 
-    // For those who write over the texts (the coins that were bought). Null when the layout lacks them.
+    // For those who write over the texts (the coins that were bought).
     engine::Label* title = nullptr;
     engine::Label* message = nullptr;
     engine::Label* buttonText = nullptr;

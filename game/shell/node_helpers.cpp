@@ -68,6 +68,12 @@ std::unique_ptr<Node> layoutOrNothing(std::string_view file) {
     return layout ? std::move(layout) : std::make_unique<Node>();
 }
 
+Node* addLayout(Node& parent, std::string_view file) {
+    Node* root = parent.add(layoutOrNothing(file));
+    root->setY(extraRoom());
+    return root;
+}
+
 Node* showMotionEffect(Node* parent, std::string_view file, int frames, float x, float y, float extra) {
     auto effect = loadLayout(file);
     if (!parent || !effect) return nullptr;

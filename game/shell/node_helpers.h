@@ -31,6 +31,8 @@ engine::Timeline* nodeWrite_onlyAction(engine::Node* node, std::string_view file
 void showButtonThirsty(engine::Node* node, engine::Timeline* timeline, int first, int last, int now);
 // A layout that cannot be loaded (which is logged) leaves an empty node, so that what it stands for goes on.
 std::unique_ptr<engine::Node> layoutOrNothing(std::string_view file);
+// The same, below `parent` and in the middle of a tall screen.
+engine::Node* addLayout(engine::Node& parent, std::string_view file);
 // Plays the layout once at a point of the parent; gone `extra` seconds after its last frame. Null when it cannot be
 // loaded.
 engine::Node* showMotionEffect(engine::Node* parent, std::string_view file, int frames, float x, float y, float extra);

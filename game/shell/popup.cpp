@@ -1,7 +1,8 @@
 #include "game/shell/popup.h"
 
-#include "engine/sprite.h"
-#include "game/shell/layout_names.h"
+#include "engine/notify.h"
+#include "engine/stage.h"
+#include "engine/widgets.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/press.h"
 #include "game/shell/sound.h"
@@ -9,38 +10,58 @@
 
 using namespace engine;
 
-bool PopUp::open(std::string_view layout, int lastOpeningFrame) {
-    playSoundHit("ob_cri_hit", false);
+bool PopUp::open(std::string_view layout, const Manner& manner) {
+    manner_ = manner;
+    playSoundHit(manner.opens, false);
     auto loaded = loadLayout(layout);
     if (!loaded) return false;
     root_ = add(std::move(loaded));
-    root_->setY(is_18Bake() ? 80 : 0);
-    if (Node* veil = at("#28")) {
-        Color black{0, 0, 0, 200};
-        veil->add(std::make_unique<ColorBox>(black, veil->size()));
-    }
+    root_->setY(extraRoom());
+    letTagsClose(*root_);
+    frames_ = screenFrames(layout);
     timeline_ = timelineOn(*root_, layout);
-    timeline_->play(0, lastOpeningFrame, false);
+    timeline_->play(frames_.open.first, frames_.open.last, false);
+    if (frames_.idle.last > 0)
+        after(frames_.open.seconds(), [this] {
+            if (!closing_) timeline_->play(frames_.idle.first, frames_.idle.last, true);
+        });
     return true;
 }
 
 void PopUp::close() {
     if (closing_) return;
-    closing_ = true;
-    playSoundHit("ob_boy_allocate", false);
-    if (timeline_) timeline_->play(80, 100, false);
-    run(sequence({delay(1 / 3.0f), removeSelf()}));
+    closing_ = decided_ = true;
+    setName({});
+    playSoundHit(manner_.closes, false);
+    if (timeline_) timeline_->play(frames_.close.first, frames_.close.last, false);
+    run(sequence({delay(manner_.goneAfter > 0 ? manner_.goneAfter : frames_.close.seconds()), call([this] {
+                      if (manner_.callsNext) notify::post("check_show_layer");
+                  }),
+                  removeSelf()}));
 }
 
-Node* PopUp::at(std::string_view path) const { return root_ ? root_->at(layoutPath(path)) : nullptr; }
-Label* PopUp::label(std::string_view path) const { return dynamic_cast<Label*>(at(path)); }
+void PopUp::letTagsClose(const Node& below) {
+    for (const auto& child : below.children()) {
+        if (child->tag() == 0 && dynamic_cast<Button*>(child.get())) answer(*child, {}, [this] { close(); });
+        letTagsClose(*child);
+    }
+}
 
-void PopUp::button(std::string_view path, std::function<void()> released) {
-    Node* node = at(path);
-    if (!node) return;
-    onPress(*node, [this, released = std::move(released)] {
-        if (!closing_) released();
+void PopUp::button(std::string_view path, std::function<void()> released, std::string_view sound) {
+    answer(*part(path), sound, std::move(released));
+}
+
+void PopUp::answer(Node& button, std::string_view sound, std::function<void()> released) {
+    onPress(button, [this, sound = std::string(sound), released = std::move(released)] {
+        if (decided_) return;
+        if (!sound.empty()) playSoundHit(sound, false);
+        released();
     });
 }
 
-void PopUp::text(std::string_view path, int id) { setTeamworkString(label(path), id); }
+void PopUp::text(std::string_view path, int id, int lines) {
+    text(path, BorderLongStringToTeach(getStringById(id), lines));
+}
+void PopUp::text(std::string_view path, const std::string& text) { setTeamworkString(part<Label>(path), text); }
+
+bool isOpen(std::string_view name) { return stage::scene() && stage::scene()->find(name); }

@@ -1,10 +1,11 @@
 // What every pop-up shares: its layout with the veil that keeps fingers from what lies below, the swing in and out, its
-// buttons, and its end.
+// buttons, and its end. docs/layouts.md shows a whole one.
 #pragma once
 
 #include "engine/label.h"
 #include "engine/layout.h"
 #include "engine/node.h"
+#include "game/shell/part.h"
 
 #include <functional>
 #include <string>
@@ -12,26 +13,52 @@
 
 class PopUp : public engine::Node {
 public:
-    // Paths are those of the name table: "#29/#30/#35" is the close button on the board.
-    static constexpr char Close[] = "#29/#30/#35";
-    static constexpr char Title[] = "#29/#30/#31/Text";
+    // The frames in which it comes, waits and goes stand in its layout.
+    struct Manner {
+        std::string_view opens = "ob_cri_hit", closes = "ob_boy_allocate";  // sounds
+        float goneAfter = 0;     // seconds from the start of its closing; 0: when the closing frames have ended
+        bool callsNext = false;  // when gone, the home map may open what comes next ("check_show_layer")
+    };
 
-    void close();
+    void close();  // at once deaf and without a name; gone when it has swung out
     bool closing() const { return closing_; }
 
 protected:
     // False, after a complaint, when the layout cannot be loaded: there is nothing to show then.
-    bool open(std::string_view layout, int lastOpeningFrame = 20);
+    bool open(std::string_view layout) { return open(layout, Manner{}); }
+    bool open(std::string_view layout, const Manner& manner);
 
-    engine::Node* at(std::string_view path) const;  // null when the layout lacks it
-    engine::Label* label(std::string_view path) const;
-    // Once the pop-up is closing, its buttons do nothing more.
-    void button(std::string_view path, std::function<void()> released);
-    void text(std::string_view path, int id);  // a text of the main table, fitted
+    template <class T = engine::Node>
+    T* part(std::string_view path) {
+        return ::part<T>(*root_, path);
+    }
+    // Buttons with tag 0 close by themselves and need no line. The others click, and then act, until all is decided.
+    void button(std::string_view path, std::function<void()> released, std::string_view sound = kClick);
+    void text(std::string_view path, int id, int lines = 1);  // a text that changes; the layout has the others
+    void text(std::string_view path, const std::string& text);
+    // The player's choice has been made: no button acts any more, though the pop-up may stay to show what comes of it.
+    void decided() { decided_ = true; }
 
     engine::Node* root_ = nullptr;
+    engine::Timeline* timeline_ = nullptr;
+    static constexpr std::string_view kClick = "ob_inf_nearly";
 
 private:
-    engine::Timeline* timeline_ = nullptr;
-    bool closing_ = false;
+    void letTagsClose(const engine::Node& below);
+    void answer(engine::Node& button, std::string_view sound, std::function<void()> released);
+
+    engine::ScreenFrames frames_;
+    Manner manner_;
+    bool closing_ = false, decided_ = false;
 };
+
+bool isOpen(std::string_view name);  // a screen of this name, anywhere in the scene
+
+// Opens a screen under its name. Null when one of that name is open already, or when it cannot be shown.
+template <class Screen, class... Given>
+Screen* show(engine::Node& parent, std::string_view name, Given&&... given) {
+    if (parent.child(name) || isOpen(name)) return nullptr;
+    auto screen = std::make_unique<Screen>();
+    if (!screen->init(std::forward<Given>(given)...)) return nullptr;
+    return parent.add(std::move(screen), 0, std::string(name));
+}

@@ -16,23 +16,10 @@ struct ScreenState {
 };
 
 struct ScreenNeeds {
-    struct Animations {
-        std::string skeleton;  // file
-        std::vector<std::string> names;
-    };
-
-    std::string screen;              // its name for people: "settings"
-    std::string layout;              // file
-    std::vector<std::string> nodes;  // paths as in layoutPath(): "#29/#30/#31/Text"
-    int lastFrame = 100;             // the highest one that the class plays
-    std::vector<Animations> animations = {};
-
-    // Shows the screen as a player would get it, below `parent`, and returns it. Empty for a widget that only lives
-    // inside another screen.
+    std::string screen;  // its name for people: "settings"
+    // Shows the screen as a player would get it, below `parent`, and returns it.
     std::function<engine::Node*(engine::Node& parent)> open;
-    // The button that closes it, below the layout's root. Empty: it closes by itself.
-    std::string close = "#29/#30/#35";
-
+    std::string close = "close";           // the button that closes it; empty: it stays, or goes by itself
     std::vector<ScreenState> states = {};  // empty: one, as a new player sees it
     std::string folder = {};               // filled in by allScreens()
 };

@@ -8,46 +8,23 @@
 
 using namespace engine;
 
-namespace {
-
-constexpr char kLayout[] = "bondy/enum_character.csb";
-constexpr char kDone[] = "#29/#30/#4832", kDoneText[] = "#29/#30/#4832/Text";
-constexpr char kLanguage[] = "#29/#30/#694", kLanguageText[] = "#29/#30/#694/#4835",
-               kLanguagePicture[] = "#29/#30/#694/#4836";
-constexpr char kSound[] = "#29/#30/#4837", kSoundOff[] = "#29/#30/#4837/#4838";
-constexpr char kMusic[] = "#29/#30/#4839", kMusicOff[] = "#29/#30/#4839/#4838";
-
-}  // namespace
-
 ScreenNeeds LayerPlanRub::needs() {
-    return {.screen = "settings",
-            .layout = kLayout,
-            .nodes = {Close, Title, kDone, kDoneText, kLanguage, kLanguageText, kLanguagePicture, kSound, kSoundOff,
-                      kMusic, kMusicOff},
-            .open = [](Node& parent) { return open(parent, 0); }};
+    return {.screen = "settings", .open = [](Node& parent) { return open(parent, 0); }};
 }
 
 Node* LayerPlanRub::open(Node& parent, int type) {
     LayerPlanRub::type = type;
-    auto menu = std::make_unique<LayerPlanRub>();
-    return menu->init() ? parent.add(std::move(menu), 0, "LayerSetting") : nullptr;
+    return show<LayerPlanRub>(parent, "LayerSetting");
 }
 
 bool LayerPlanRub::init() {
-    if (!PopUp::open(kLayout)) return false;
-    button(Close, [this] { close(); });
-    button(kDone, [this] { close(); });
-    button(kLanguage, [this] {
-        playSoundHit("ob_inf_nearly", false);
-        CheappeuagesPen::open(*this);
-    });
-    button(kSound, [this] {
-        playSoundHit("ob_inf_nearly", false);  // heard only when it is switched off
+    if (!PopUp::open("bondy/enum_character.csb")) return false;
+    button("language", [this] { CheappeuagesPen::open(*this); });
+    button("sound", [this] {  // the click is heard only when it is switched off
         switchSound();
         ScheduleDisplay();
     });
-    button(kMusic, [this] {
-        playSoundHit("ob_inf_nearly", false);
+    button("music", [this] {
         switchMusic();
         ScheduleDisplay();
     });
@@ -61,11 +38,8 @@ bool LayerPlanRub::init() {
 }
 
 void LayerPlanRub::ScheduleDisplay() {
-    text(Title, 29);
-    text(kLanguageText, 30);
-    text(kDoneText, 31);
-    if (Node* off = at(kSoundOff)) off->setVisible(!isSoundDisease());
-    if (Node* off = at(kMusicOff)) off->setVisible(!SuspendMusicOn());
-    if (auto* picture = dynamic_cast<Sprite*>(at(kLanguagePicture)))
-        picture->setPicture("east/jumper/menu_bg13_ui_" + std::to_string(getLangSelectPay() + 1) + ".png");
+    part("sound/off")->setVisible(!isSoundDisease());
+    part("music/off")->setVisible(!SuspendMusicOn());
+    part<Sprite>("language_picture")
+        ->setPicture("east/jumper/menu_bg13_ui_" + std::to_string(getLangSelectPay() + 1) + ".png");
 }

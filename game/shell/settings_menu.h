@@ -10,8 +10,6 @@ public:
     static engine::Node* open(engine::Node& parent, int type);
     static ScreenNeeds needs();
 
-    void ScheduleDisplay();
-
-private:
     bool init();
+    void ScheduleDisplay();
 };

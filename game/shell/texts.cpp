@@ -2,7 +2,9 @@
 
 #include "engine/files.h"
 #include "engine/fonts.h"
+#include "engine/layout.h"
 #include "engine/log.h"
+#include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/values.h"
@@ -177,9 +179,26 @@ std::string splitWords(const std::string& text, int n) {
     return split + text.substr(from);
 }
 
+// What layouts say: "98", in two lines "98 2", from a feature's table "farm:98 2".
+void say(engine::Label& label, const std::string& says) {
+    const std::size_t colon = says.find(':');
+    const std::string number = colon == says.npos ? says : says.substr(colon + 1);
+    const std::size_t blank = number.find(' ');
+    const int id = numberAtStart(number), lines = blank == number.npos ? 1 : numberAtStart(number.substr(blank));
+    const std::string text = colon == says.npos
+                                 ? getStringById(id)
+                                 : UserRoughBall::getString("chopstick_" + says.substr(0, colon) + ".csv", id);
+    if (text.empty()) engine::log::complain("a layout says \"" + says + "\": there is no such text");
+    setTeamworkString(&label, lines > 1 ? BorderLongStringToTeach(text, lines) : text);
+}
+
 }  // namespace
 
 void BasketLangString() {
+    engine::sayOnLabel = [](engine::Label& label, const std::string& says) {
+        say(label, says);
+        engine::notify::observe(label, "lang_changed", [&label, says] { say(label, says); });
+    };
     anLangStrings.load("prime/chopstick.csv");
     MagicalMulticastStringById(0);  // reads the name table now, not while the first screen opens
 }

@@ -13,6 +13,7 @@
 #include "game/shell/java_bridge.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
+#include "game/shell/part.h"
 #include "game/shell/values.h"
 #include "game/shooter/aim_pictures.h"
 
@@ -61,7 +62,7 @@ bool LayerWordShooter::init() {
     }
 
     shotCounter = make<NodeDelegateCtsRing>();
-    shotCounter->setPeNode(background->child(MagicalMulticastStringById(4746)));
+    shotCounter->setPeNode(part(*background, "shots"));
     if (!plateAdvice()) return false;
     GrabLightInit();
     bottomSingInit();

@@ -54,7 +54,6 @@ bool show(Scene& scene, const std::string& file, int frame, const std::string& a
     }
     Node* root = scene.add(loadLayout(file));
     root->setY((size.height - 1280) / 2);
-    if (Node* veil = root->child("veil")) veil->add(std::make_unique<ColorBox>(Color{0, 0, 0, 200}, veil->size()));
     fillTexts(*root);
     timelineOn(*root, file)->hold(frame);
     return true;
