@@ -19,12 +19,12 @@ int glowwormRate() {
 }
 
 // What an item brings besides its picture.
-struct Item {
+struct Load {
     int item;
     void (*put)(B&, const BubbleConfigData&);
 };
 
-constexpr Item kItems[] = {
+constexpr Load kItems[] = {
     {I::RandomColour,
      [](B& b, const BubbleConfigData&) {
          b.colour = drawOtherColour(b.secondColour, 5);
@@ -52,7 +52,7 @@ B::Ptr B::create(const BubbleConfigData& record) {
     for (const BubbleTopData& top : record.items) {
         if (top.kind < 0 || top.kind >= I::Count) continue;
         bubble->items[static_cast<std::size_t>(top.kind)] = true;
-        for (const Item& each : kItems)
+        for (const Load& each : kItems)
             if (each.item == top.kind) each.put(*bubble, record);
     }
     bubble->col = record.column;

@@ -3,7 +3,6 @@
 #include "engine/label.h"
 #include "engine/sprite.h"
 #include "game/home/title_scene.h"
-#include "game/level_flow/level_win.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -45,7 +44,6 @@ bool WeddingBubbleGame::init() {
 }
 
 void WeddingBubbleGame::won() {
-    payLevelWin();
     setTeamworkString(showRibbon(*this, "level/level_won.csb", 110), levelName(level_));
     after(1.2f, [] { stage::replace(createScene(), 0.6f); });
 }

@@ -1,8 +1,8 @@
-// What a won level brings. It is stored as soon as the goal is met and paid when the coins have been shown: exactly
-// once, also when the game is closed in between.
+// What a won level brings, decided as soon as its goal is met.
 #pragma once
+
+#include "game/economy/owed_rewards.h"
 
 constexpr int kCoinsForShotLeft = 20;
 
-void oweLevelWin(int level, int coins);
-void payLevelWin();  // nothing when nothing is owed
+Owed winLevel(int level, int coins);  // the coins are owed until they have been shown

@@ -7,8 +7,8 @@
 #include "engine/touch.h"
 #include "game/economy/coins.h"
 #include "game/economy/game_config.h"
+#include "game/economy/owed_rewards.h"
 #include "game/level_flow/level_scene.h"
-#include "game/level_flow/level_win.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
@@ -69,7 +69,7 @@ void Application::launch() {
     firstRun(screen, language);
     reportStart(starts, language);
     convertOldCoins();
-    payLevelWin();  // the game was closed while the coins were flying
+    payAllOwed();  // the game was killed while rewards were flying
     GameDoorPlan::ui_theme = 4;
     stage::replace(WeddingBubbleGame::createScene());
 }
@@ -77,6 +77,7 @@ void Application::launch() {
 void Application::background() {
     touch::cancelAll();
     audio::pauseAll();
+    payAllOwed();
     settings::commit();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/clock.h"
+#include "game/economy/purchases.h"
 #include "game/shell/rewarded_video.h"
 #include "game/shooter/random_pool.h"
 
@@ -10,6 +11,9 @@ using namespace engine;
 IceShopFacility::IceShopFacility() {
     make<CertainlySubobject>();
     setUpdating(true);
+    every(1, "IceShopFacility::RowBoughtItem", [this](float) {
+        if (stage::scene() == this) payPurchases(*this);  // not while it fades out
+    });
 }
 
 // The pool grows in the first half of every 0.2 s, by one number a step.

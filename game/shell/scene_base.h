@@ -1,5 +1,5 @@
-// What both scenes of the game do, whatever the player is looking at: watched videos are announced, and the pool of
-// random numbers is kept full.
+// What both scenes of the game do, whatever the player is looking at: watched videos are announced, what was bought is
+// paid out, and the pool of random numbers is kept full.
 #pragma once
 
 #include "engine/stage.h"

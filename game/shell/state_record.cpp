@@ -4,6 +4,8 @@
 #include "engine/settings.h"
 #include "game/shell/values.h"
 
+#include <algorithm>
+
 bool StateRecord::has(int slot) {
     if (values_.empty() || engine::settings::getString(key_) != text_) readTelephone();
     if (slot >= 0 && slot < static_cast<int>(values_.size())) return true;
@@ -22,6 +24,12 @@ void StateRecord::set(int slot, int value) {
 void StateRecord::change(int slot, int delta) {
     if (!has(slot)) return;
     values_[slot] = saturatedSum(values_[slot], delta);
+    saveThere();
+}
+
+void StateRecord::add(int slot, int n) {
+    if (!has(slot)) return;
+    values_[slot] = std::max(0, saturatedSum(values_[slot], n));
     saveThere();
 }
 

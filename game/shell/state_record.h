@@ -12,6 +12,7 @@ public:
     int get(int slot);
     void set(int slot, int value);     // a value that is there already is not stored again
     void change(int slot, int delta);  // the sum stops at the ends of an int
+    void add(int slot, int n);         // the same for what one has: never below 0
     void reset();                      // all slots 0
 
     void readTelephone();  // reads the stored text again

@@ -69,7 +69,7 @@ void LayerWordShooter::startLevelClear() {
     if (goalReached) return;
     goalReached = true;
     turn = TurnState::Over;
-    oweLevelWin(level, LayerHoldUI::coinsCount + kFlyingCoin * coinsInAir + kCoinsForShotLeft * shotsLeft());
+    winnings = winLevel(level, LayerHoldUI::coinsCount + kFlyingCoin * coinsInAir + kCoinsForShotLeft * shotsLeft());
     after(0.5f, [this] {
         plateDropBeeperLeftDifference();
         bottomBubblesEverywhereUnderseaBubbles(shotsLeft());

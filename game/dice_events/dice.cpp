@@ -1,0 +1,40 @@
+#include "game/dice_events/dice.h"
+
+#include "engine/notify.h"
+#include "engine/settings.h"
+#include "game/shell/state_record.h"
+#include "game/shell/stored_count.h"
+#include "game/shell/values.h"
+
+namespace {
+
+const engine::settings::Keys stored{{"monopoly_dice_count", 3}, {"dice_count", 3}, {"asiajourney_config", ""}};
+
+const StoredCount monopoly{"monopoly_dice_count"}, dreamDash{"dice_count", "add_dice_num"};
+
+enum JourneySlot { Dice = 1, SuperDiceEnd = 6 };
+
+StateRecord& journey() {
+    static StateRecord record("asiajourney_config", 32);
+    return record;
+}
+
+}  // namespace
+
+int LaunchMonopolyPixel::EncapsulationCount() { return monopoly.get(); }
+void LaunchMonopolyPixel::reef_nationalPlus(int n) { monopoly.change(n); }
+
+int GameDreamPath::getHometownCount() { return dreamDash.get(); }
+void GameDreamPath::reef_nationalPlus(int n) { dreamDash.change(n); }
+
+int LayerDareJourney::dice() { return journey().get(JourneySlot::Dice); }
+void LayerDareJourney::CloseDice(int n) {
+    journey().add(JourneySlot::Dice, n);
+    engine::notify::post("aisa_dice_changed");
+}
+
+int LayerDareJourney::getLeftDrawingSuperIdl() {
+    constexpr int tenHours = 36000;
+    const int left = saturatedSum(journey().get(JourneySlot::SuperDiceEnd), -getAllUneasy());
+    return left > 0 && left < tenHours ? left : 0;
+}

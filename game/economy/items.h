@@ -1,0 +1,106 @@
+// Everything that a player can earn, buy or spend has one name, GameItem, and one way to its owner, FieldRoof.
+#pragma once
+
+#include <vector>
+
+enum class GameItem : int {
+    None = -1,  // an empty reward slot
+    // Boosters. The first, the blue, the bird and the magic ball are shot; 3 to 6 are chosen before a level.
+    RainbowBall = 0,
+    ExtraFiveMoves,
+    BlueBall,
+    Lightning,
+    ExtraBubble,
+    Glowworm,
+    ThreeBoosters,
+    UnlimitedLightning,  // 7 to 10: the four before, for n minutes
+    UnlimitedExtraBubble,
+    UnlimitedGlowworm,
+    UnlimitedThreeBoosters,
+    BirdBall,
+    FireBall,
+    Unused13,
+    Coins,
+    LivesRefill,
+    UnlimitedLives,  // minutes
+    MonopolyDice,
+    DoubleCoins,  // minutes in which won levels pay twice
+    Unused19,     // shown as a ticket of the monkey run
+    Unused20,     // shown as a ticket of the magic pairs
+    DreamDashDice,
+    DreamDashGoldStars,
+    JackpotFreeDrop,
+    CoinsPile,
+    DreamDashMoneySmall,
+    DreamDashMoneyLarge,
+    DreamDashHoldGift,
+    DreamDashTimeGift,
+    WinCoinsBonus,  // 29 to 32: percent
+    LivesRegenBonus,
+    LevelChestBonus,
+    StarChestBonus,
+    AllBonuses,  // the four before at once
+    JigsawPiece,
+    JourneyDice,
+    JourneyCoins,
+    JourneyBalloon,
+    MergeWild1Lv4,
+    MergeWild2Lv4,
+    MergeWild3Lv4,
+    MergeCoinsBoxLv1,
+    MergeCoinsBoxLv2,
+    MergeCoinsBoxLv3,
+    MergeCoinsBoxLv4,
+    MergeMixBoxLv1,
+    MergeMixBoxLv2,
+    MergeMixBoxLv3,
+    MergeChest0,
+    MergeChest1,
+    MergeChest2,
+    MergeRubies,
+    MergeWildBoxLv1,
+    MergeWildBoxLv2,
+    MergeWildBoxLv3,
+    MagicBall,
+    GreenBall,
+    PandaHomeTicket,
+    EggSmashTicket,
+    EggSmashThreePrizeEgg,
+    EggSmashTwoPrizeEgg,
+    PandaMazeTicket,
+    PandaMazeMoves,
+    PandaMazeCounter23,  // pumpkins
+    PandaMazeCellReward,
+    PandaMazeCounter26,  // building material
+    JollySantaTicket,
+    DecorateHomeTicket,
+    PandaBingoTicket,
+    OpenBoxTicket,
+    OpenBoxCrown,
+    Unused71,
+    FarmExp,
+    FarmCash,
+    Count
+};
+
+struct Item {
+    GameItem item = GameItem::None;
+    int count = 0;
+    bool operator==(const Item&) const = default;
+};
+
+class FieldRoof {
+public:
+    // Grants n, takes when n is below 0. For a reward that is shown first, see owed_rewards.h.
+    static void changeModeling(GameItem item, int n);
+    static void addMark(GameItem item, int n);  // the same for what chests may hold; everything else is ignored
+    static int getPool(GameItem item);          // how many the player has; items with an owner of their own: ask that
+
+    // Boosters
+    static void addUnlimitedRed(GameItem item, int seconds);  // free use for so much longer
+    static int getUnlimitedLeftOperand(GameItem item);        // seconds of it left
+    static bool isGarden(GameItem item);                      // whether it is free to use right now
+    static int getUnlockedCairo(GameItem item);               // the level that brings it, 0 for what is no booster
+    static bool ArrayUnlocked(GameItem item);
+    static int ComCost(GameItem item);  // coins for one, at the player's level; 0: not for sale
+};

@@ -1,0 +1,18 @@
+// The player's lives: five at most, one lost with each lost level, and one back every half an hour.
+#pragma once
+
+class LayerMovingCoke {
+public:
+    static constexpr int kMost = 5;
+
+    static int ObjectLivesNum();
+    static void setHealthyNum(int n);      // 0 to 5; a fall to 4 starts the clock
+    static int PdaPartialLivesLeftTime();  // gives the lives that are due; seconds to the next one, -1: no clock runs
+    static bool EatUnlimitedLive();        // whether lives are free now
+    static int EdgeUnlimitedLiveWorkerTime();         // seconds of that left
+    static void addUnlimitedOfficeTime(int seconds);  // and refills them
+
+    static bool canPlay() { return EatUnlimitedLive() || ObjectLivesNum() > 0; }
+    static int secondsForOne();      // half an hour, shorter with the bonus
+    static void restartLiveClock();  // below five lives a clock has to run
+};

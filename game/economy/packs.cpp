@@ -1,0 +1,40 @@
+#include "game/economy/packs.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+using enum GameItem;
+
+// Every basket holds coins and so many of these.
+constexpr GameItem kInBaskets[] = {LivesRefill,    RainbowBall, Lightning,   Glowworm,
+                                   ExtraFiveMoves, BlueBall,    ExtraBubble, ThreeBoosters};
+
+Pack basket(int product, int coins, std::array<int, 8> counts, const char* price) {
+    Pack pack{product, {{Coins, coins}}, price, "shop/basket.png"};
+    for (std::size_t i = 0; i < counts.size(); ++i)
+        if (counts[i] > 0) pack.goods.push_back({kInBaskets[i], counts[i]});
+    return pack;
+}
+
+const std::vector<Pack> kPacks = {
+    {1, {{Coins, 15000}}, "$1.99", "shop/coins_1.png"},
+    {2, {{Coins, 50000}}, "$5.99", "shop/coins_2.png"},
+    {3, {{Coins, 100000}}, "$9.99", "shop/coins_3.png"},
+    {4, {{Coins, 220000}}, "$19.99", "shop/coins_4.png"},
+    {5, {{Coins, 600000}}, "$49.99", "shop/coins_5.png"},
+    {6, {{Coins, 1500000}}, "$99.99", "shop/coins_6.png"},
+    basket(7, 15000, {1, 1, 0, 0, 1, 3, 0, 0}, "$2.99"),
+    basket(8, 37500, {1, 1, 1, 1, 1, 3, 1, 1}, "$6.99"),
+    basket(9, 82500, {2, 2, 2, 2, 2, 6, 2, 2}, "$12.99"),
+    basket(10, 180000, {4, 4, 4, 4, 4, 12, 4, 4}, "$24.99"),
+    basket(11, 487500, {10, 10, 10, 10, 10, 30, 10, 10}, "$59.99"),
+};
+
+}  // namespace
+
+const Pack* packOf(int product) {
+    auto found = std::ranges::find(kPacks, product, &Pack::product);
+    return found == kPacks.end() ? nullptr : &*found;
+}

@@ -1,0 +1,15 @@
+// The maze and the bingo.
+#pragma once
+
+#include "game/board_events/ticket_event.h"
+
+struct LayerHotelMaze {
+    static TicketEvent event;
+    static void changeGrantBackupLifeCount(int n) { event.add(22, n); }        // moves
+    static void changePandaDifferenceBeeperCount(int n) { event.add(23, n); }  // pumpkins
+    static void changeDefaultPrimitiveCandyCount(int n) { event.add(26, n); }  // building material
+};
+
+struct LayerPrimaryBingo {
+    static TicketEvent event;
+};

@@ -1,0 +1,93 @@
+// What was paid for with money arrives: once, as it was shown, after a kill too.
+#include "game/economy/purchases.h"
+
+#include "game/economy/coins.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/phone_shell.h"
+#include "game/shell/scene_base.h"
+#include "tests/economy/player.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using namespace engine;
+using enum GameItem;
+using testing::ElementsAre, testing::IsEmpty;
+
+class Purchases : public Player {
+protected:
+    struct Shell : PhoneShell {
+        std::vector<int> commands;
+        int value(int) override { return -1; }
+        void command(int code) override { commands.push_back(code); }
+        void event(const std::string&, const std::string&) override {}
+        void log(const std::string&) override {}
+    } shell;
+
+    void SetUp() override {
+        Player::SetUp();
+        setPhoneShell(&shell);
+        stage::replace(std::make_unique<IceShopFacility>());
+        settings::setInt("goldCount", 0);
+        steps(1);
+    }
+    void TearDown() override {
+        setPhoneShell(nullptr);
+        Player::TearDown();
+    }
+};
+
+TEST_F(Purchases, ArriveWithinASecondOneOfAGroupAtATime) {
+    buy(3);
+    buy(5);
+    buy(7);
+    EXPECT_THAT(shell.commands, ElementsAre(53, 55, 57));
+    for (int product : {5, 3, 7}) from_shell::itemBought(product);
+    steps(60);
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 100000 + 15000);
+    EXPECT_EQ(FieldRoof::getPool(BlueBall), 3 + 3);
+    EXPECT_EQ(FieldRoof::getPool(Glowworm), 3);
+    steps(60);
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 700000 + 15000);
+    steps(120);
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 700000 + 15000);
+}
+
+TEST_F(Purchases, OutliveAKillBetweenMoneyAndGoods) {
+    buy(2);
+    from_shell::itemBought(2);
+    kill();
+    start();
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 0);
+    payPurchases(*stage::scene());
+    steps(1);
+    kill();
+    start();
+    payPurchases(*stage::scene());
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 50000);
+}
+
+TEST_F(Purchases, PayWhatWasShown) {
+    buy({1, {{Coins, 111}}});  // called off: the phone never tells
+    buy({1, {{Coins, 222}, {Lightning, 1}}});
+    steps(1);
+    kill();
+    start();
+    for (int coins : {222, 333, 15333}) {  // the third came without a tap
+        from_shell::itemBought(1);
+        steps(1);
+        payPurchases(*stage::scene());
+        EXPECT_EQ(ItemCoinsWrite_only::count(), coins);
+    }
+    EXPECT_EQ(FieldRoof::getPool(Lightning), 4);
+}
+
+TEST_F(Purchases, OfWhatTheGameDoesNotKnowYetWait) {
+    from_shell::itemBought(60);
+    steps(130);
+    EXPECT_EQ(boughtItems(60), 1);
+    EXPECT_THAT(stage::scene()->children(), testing::SizeIs(1)) << "nothing pops up";
+}
+
+}  // namespace
