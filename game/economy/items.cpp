@@ -153,7 +153,7 @@ const Booster* boosterOf(GameItem item) {
     return found == std::end(kBoosters) ? nullptr : found;
 }
 
-StoredCount counterOf(GameItem item) { return {"booster_count" + std::to_string(number(item)), isBonus(item) ? 0 : 3}; }
+StoredCount counterOf(GameItem item) { return {"booster_count" + std::to_string(number(item))}; }
 
 void changeCounter(GameItem item, int n) {
     counterOf(item).change(n);
