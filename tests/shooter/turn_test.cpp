@@ -1,9 +1,9 @@
 // Whole turns: what a shot does to the board, the goal, the shots and the coins.
 #include "tests/shooter/level_rig.h"
 
-#include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
+#include "game/economy/coins.h"
 #include "game/level_flow/hud.h"
 
 #include <gmock/gmock.h>
@@ -105,10 +105,11 @@ TEST(Goals, EndInOneLevelClearWithAllCoins) {
         LevelRig rig(one.board, one.setup);
         rig.load('r');
         rig.shootAt(one.cell);
+        const int before = ItemCoinsWrite_only::count();
         while (rig.run().end() == LevelRun::End::None && rig->turnsResolved < 5) steps(1);
         EXPECT_EQ(rig.run().end(), LevelRun::End::Won);
         EXPECT_EQ(LayerHoldUI::coinsCount, one.coins);
-        EXPECT_EQ(engine::settings::getInt("won_coins"), one.coins) << "what was stored when the goal was met";
+        EXPECT_EQ(ItemCoinsWrite_only::count(), before + one.coins) << "what was owed since the goal was met";
         rig.run().shoot({0, 300});
         steps(600);
         EXPECT_EQ(LayerHoldUI::coinsCount, one.coins) << "coins that land are counted already";
@@ -123,10 +124,13 @@ TEST(Goals, ACoinInTheAirIsOwedToo) {
     rig.shootAt({2, 0});
     while (rig->turn == TurnState::InFlight) steps(1);
     rig->AirportAddCoins({360, 700});
+    const int before = ItemCoinsWrite_only::count();
     while (!rig->goalReached) steps(1);
-    EXPECT_EQ(engine::settings::getInt("won_coins"), 191);
+    payAllOwed();  // the game goes to the background
+    EXPECT_EQ(ItemCoinsWrite_only::count(), before + 191);
     while (rig.run().end() == LevelRun::End::None) steps(1);
     EXPECT_EQ(LayerHoldUI::coinsCount, 191);
+    EXPECT_EQ(ItemCoinsWrite_only::count(), before + 191);
 }
 
 TEST(Goals, TheLastShotMissed) {
