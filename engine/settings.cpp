@@ -507,6 +507,12 @@ bool getBool(std::string_view key) { return getBool(key, absentValue<int>(key) !
 double getDouble(std::string_view key) { return getDouble(key, absentValue<double>(key)); }
 std::string getString(std::string_view key) { return getString(key, absentValue<std::string_view>(key)); }
 
+std::vector<std::string> keys() {
+    std::vector<std::string> all;
+    for (const auto& [key, value] : store.values) all.push_back(key);
+    return all;
+}
+
 int getInt(std::string_view key, int absent) {
     const Value* value = find(key);
     if (!value) return absent;

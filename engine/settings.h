@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 namespace engine::settings {
 
@@ -44,6 +45,7 @@ void setBool(std::string_view key, bool value);
 void setDouble(std::string_view key, double value);
 void setString(std::string_view key, std::string_view value);
 void remove(std::string_view key);
+std::vector<std::string> keys();  // of all that is stored
 
 // Called by stage::step(); also before the app goes to the background. False when the disk refused; the changes stay
 // in memory and go with the next commit.

@@ -1,7 +1,6 @@
 #include "host/fingers.h"
 
 #include "engine/stage.h"
-#include "engine/touch.h"
 
 #include <algorithm>
 
@@ -77,7 +76,7 @@ void Fingers::press(SDL_FingerID from, Vec2 at) {
     auto free = std::find_if(fingers_.begin(), fingers_.end(), [](const Finger& finger) { return !finger.down; });
     if (free == fingers_.end()) free = fingers_.emplace(free);
     *free = {from, at, true, false};
-    touch::dispatch(TouchKind::Began, id(*free), at);
+    touch(TouchKind::Began, *free);
 }
 
 void Fingers::move(SDL_FingerID from, Vec2 at) {
@@ -91,8 +90,9 @@ void Fingers::lift(SDL_FingerID from, Vec2 at) {
     Finger* finger = find(from);
     if (!finger) return;
     deliver(*finger);
+    finger->at = at;
     finger->down = false;
-    touch::dispatch(TouchKind::Ended, id(*finger), at);
+    touch(TouchKind::Ended, *finger);
 }
 
 Fingers::Finger* Fingers::find(SDL_FingerID from) {
@@ -104,7 +104,12 @@ Fingers::Finger* Fingers::find(SDL_FingerID from) {
 void Fingers::deliver(Finger& finger) {
     if (!finger.down || !finger.moved) return;
     finger.moved = false;
-    touch::dispatch(TouchKind::Moved, id(finger), finger.at);
+    touch(TouchKind::Moved, finger);
+}
+
+void Fingers::touch(TouchKind kind, const Finger& finger) {
+    if (felt_) felt_(kind, id(finger), finger.at);
+    engine::touch::dispatch(kind, id(finger), finger.at);
 }
 
 }  // namespace host

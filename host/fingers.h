@@ -3,15 +3,20 @@
 #pragma once
 
 #include "engine/geometry.h"
+#include "engine/touch.h"
 
 #include <SDL.h>
 
+#include <functional>
 #include <vector>
 
 namespace host {
 
 class Fingers {
 public:
+    using Felt = std::function<void(engine::TouchKind, int id, engine::Vec2 at)>;
+    explicit Fingers(Felt felt = {}) : felt_(std::move(felt)) {}  // `felt` hears of each touch before the game does
+
     void feel(const SDL_Event& event);
     void deliverMoves();  // one for each finger that moved since the last time
     void forget();        // the system took the screen away
@@ -28,8 +33,10 @@ private:
     void lift(SDL_FingerID from, engine::Vec2 at);
     Finger* find(SDL_FingerID from);
     void deliver(Finger& finger);
+    void touch(engine::TouchKind kind, const Finger& finger);
     int id(const Finger& finger) const { return static_cast<int>(&finger - fingers_.data()); }
 
+    Felt felt_;
     std::vector<Finger> fingers_;  // the game knows them by their place here
 };
 

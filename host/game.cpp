@@ -6,7 +6,6 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "game/shell/application.h"
-#include "host/fingers.h"
 
 #include <SDL.h>
 
@@ -44,6 +43,8 @@ private:
 
 class Window {
 public:
+    explicit Window(const Witness& witness) : witness_(witness), fingers_(witness.touch) {}
+
     // False when the player closed it.
     bool listen() {
         SDL_Event event;
@@ -60,12 +61,12 @@ public:
         }
         return true;
     }
-    void step(const std::function<void()>& alongside) {
+    void step() {
         const int due = pace_.steps();
         if (due == 0) return SDL_Delay(1);
         fingers_.deliverMoves();
         for (int i = 0; i < due; ++i) {
-            if (alongside) alongside();
+            if (witness_.step) witness_.step();
             stage::step();
         }
         screen::draw();
@@ -87,15 +88,18 @@ private:
         if (away_) return;
         away_ = true;
         fingers_.forget();
+        if (witness_.background) witness_.background();
         toBackground();
     }
     void comeBack() {
         if (!away_) return;
         away_ = false;
+        if (witness_.foreground) witness_.foreground();
         toForeground();
         pace_.restart();
     }
 
+    const Witness& witness_;
     Fingers fingers_;
     Pace pace_;
     bool away_ = false, hasSound_ = false;
@@ -113,9 +117,9 @@ void start() { Application::launch(); }
 void toBackground() { Application::background(); }
 void toForeground() { Application::foreground(); }
 
-void run(const std::function<void()>& alongside) {
-    Window window;
-    while (!stage::ended() && window.listen()) window.step(alongside);
+void run(const Witness& witness) {
+    Window window(witness);
+    while (!stage::ended() && window.listen()) window.step();
 }
 
 void close() {

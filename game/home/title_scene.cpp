@@ -9,9 +9,7 @@
 
 using namespace engine;
 
-ScreenNeeds TitleScene::needs() {
-    return {.screen = "title", .open = [](Node& parent) { return parent.make<TitleScene>(); }, .close = ""};
-}
+ScreenNeeds TitleScene::needs() { return {.screen = "title", .open = openScene<TitleScene>, .close = ""}; }
 
 TitleScene::TitleScene() {
     tryPlayUnderstandMusic();

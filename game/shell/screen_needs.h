@@ -3,8 +3,10 @@
 #pragma once
 
 #include "engine/node.h"
+#include "engine/stage.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -14,6 +16,13 @@ struct ScreenState {
     std::function<void()> prepare = {};                  // stores what it takes, for a new player; empty: nothing
     std::function<void(engine::Node& opened)> act = {};  // what happens on the open screen
 };
+
+// How a screen opens that is a whole scene: it takes the place of the running one.
+template <class T>
+engine::Node* openScene(engine::Node&) {
+    engine::stage::replace(std::make_unique<T>());
+    return engine::stage::scene();
+}
 
 struct ScreenNeeds {
     std::string screen;  // its name for people: "settings"

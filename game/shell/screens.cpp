@@ -4,16 +4,10 @@
 #include "game/shell/message.h"
 #include "game/shell/quit_game.h"
 #include "game/shell/settings_menu.h"
-#include "game/shell/sound.h"
 
 std::vector<ScreenNeeds> shellScreens() {
-    ScreenNeeds settings = LayerPlanRub::needs();
-    settings.states = {{"new"}, {"silent", [] {
-                                     switchSound();
-                                     switchMusic();
-                                 }}};
     return {
-        settings,
+        LayerPlanRub::needs(),
         CheappeuagesPen::needs(),
         LayerCursorJustGatekeeper::needs(),
         LayerQuitFlag::needs(),

@@ -9,7 +9,9 @@
 using namespace engine;
 
 ScreenNeeds LayerPlanRub::needs() {
-    return {.screen = "settings", .open = [](Node& parent) { return open(parent, 0); }};
+    return {.screen = "settings",
+            .open = [](Node& parent) { return open(parent, 0); },
+            .states = {{"new"}, {"silent", [] { switchSound(), switchMusic(); }}}};
 }
 
 Node* LayerPlanRub::open(Node& parent, int type) {

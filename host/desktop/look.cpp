@@ -4,11 +4,15 @@
 #include "engine/label.h"
 #include "engine/layout.h"
 #include "engine/layout_file.h"
+#include "engine/log.h"
 #include "engine/screen.h"
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "game/shell/texts.h"
+#include "host/desktop/contact_sheets.h"
 #include "host/desktop/screen_door.h"
+#include "host/desktop/script_words.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -28,63 +32,114 @@ void fillTexts(Node& node) {
     for (const auto& child : node.children()) fillTexts(*child);
 }
 
-// A screen as a player gets it, by the name that its row declares.
-bool showScreen(const std::string& name, int language) {
-    for (const ScreenView& view : screenViews(name)) {
-        if (view.name() != name && view.screen.screen != name) continue;
-        newPlayer(stage::designSize().height, language);
-        stage::scene()->add(std::make_unique<ColorBox>(kSky, stage::designSize()));
-        openScreen(view);
-        for (int i = 0; i < 60; ++i) stage::step();
-        return true;
+// What a person asked to see.
+struct Wish {
+    std::vector<std::string> words;  // the first names it
+    std::optional<int> number;       // a frame, or a language
+    std::string clock;
+    std::vector<std::pair<std::string, std::string>> set;
+};
+
+Wish wishOf(std::span<const std::string> words) {
+    Wish wish;
+    auto next = [&, i = std::size_t{0}]() mutable -> const std::string* {
+        return i < words.size() ? &words[i++] : nullptr;
+    };
+    auto needed = [&](const std::string& after) {
+        const std::string* word = next();
+        if (!word) throw Broken{"more behind " + after, "nothing"};
+        return *word;
+    };
+    while (const std::string* word = next()) {
+        int number = 0;
+        if (*word == "--clock") {
+            wish.clock = needed(*word);
+        } else if (*word == "--set") {
+            const std::string key = needed(*word);
+            wish.set.emplace_back(key, needed(key));
+        } else if (parse({*word}, number)) {
+            wish.number = number;
+        } else {
+            wish.words.push_back(*word);
+        }
     }
-    return false;
+    if (wish.words.empty()) throw Broken{"a screen or a layout, as in --look settings", "nothing"};
+    return wish;
 }
 
-bool show(Scene& scene, const std::string& file, int frame, const std::string& animation) {
+// The command line has taken the quotes from texts.
+Word valueOf(const std::string& text) {
+    double number = 0;
+    return {text, !parse({text}, number) && text != "true" && text != "false"};
+}
+
+// As a player gets it, who has only stored what was wished.
+void showScreen(const ScreenView& view, float height, const Wish& wish) {
+    newPlayer(height);
+    if (!wish.clock.empty()) setClock(wish.clock);
+    if (wish.number) setSelectAll(*wish.number);
+    for (const auto& [key, value] : wish.set) store(key, valueOf(value));
+    stage::scene()->add(std::make_unique<ColorBox>(kSky, stage::designSize()));
+    if (!openScreen(view)) throw Broken{view.name() + " to open", "it refused"};
+    for (int i = 0; i < 60; ++i) stage::step();
+}
+
+void showLayout(float height, const Wish& wish) {
+    const std::string& file = wish.words[0];
     auto known = layoutFile(file);
-    if (!known) return false;
-    Size size = scene.size();
+    if (!known) throw Broken{"a screen or a layout", file};
+    emptyScene(height);
+    Scene& scene = *stage::scene();
+    scene.add(std::make_unique<ColorBox>(kSky, stage::designSize()));
+    int frame = wish.number.value_or(20);
     if (!known->clips.empty()) {
         auto* skeleton = scene.add(Skeleton::create(file));
-        skeleton->setPosition(size.width / 2, size.height / 2);
-        skeleton->setAnimation(animation.empty() ? known->clips[0].name : animation, true);
+        skeleton->setPosition(360, height / 2);
+        skeleton->setAnimation(wish.words.size() > 1 ? wish.words[1] : known->clips[0].name, true);
         while (frame-- > 0) stage::step();
-        return true;
+        return;
     }
     Node* root = scene.add(loadLayout(file));
-    root->setY((size.height - 1280) / 2);
+    root->setY((height - 1280) / 2);
     fillTexts(*root);
     timelineOn(*root, file)->hold(frame);
-    return true;
+}
+
+void draw(const Wish& wish) {
+    if (wish.words[0] == "all") {
+        const auto views = screenViews(wish.words.size() > 1 ? wish.words[1] : "");
+        if (views.empty()) throw Broken{"a folder of game/, or how a screen's name starts", wish.words[1]};
+        drawContactSheets(views, [&](const ScreenView& view, float height) { showScreen(view, height, wish); });
+        return;
+    }
+    const auto view = findScreen(wish.words[0]);
+    for (auto [height, picture] : {std::pair{1280.0f, "look.png"}, std::pair{1440.0f, "look_tall.png"}}) {
+        if (view)
+            showScreen(*view, height, wish);
+        else
+            showLayout(height, wish);
+        if (!screen::savePicture(picture)) return;
+    }
+    std::printf("look.png and look_tall.png are there\n");
 }
 
 }  // namespace
 
-int look(const std::filesystem::path& content, std::span<const std::string> what) {
-    if (what.empty()) {
-        std::fprintf(stderr, "--look needs a layout, as in --look bondy/enum_event.csb\n");
-        return 1;
-    }
-    std::optional<int> number;
-    if (what.size() > 1) number = std::atoi(what[1].c_str());
+int look(const std::filesystem::path& content, std::span<const std::string> words) {
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
     files::setRoot(content);
-    if (!screen::open("look", 720, 1440)) return 1;
-    for (auto [height, picture] : {std::pair{1280, "look.png"}, std::pair{1440, "look_tall.png"}}) {
-        stage::setDesignSize({720, static_cast<float>(height)});
-        stage::replace(std::make_unique<Scene>());
-        stage::scene()->add(std::make_unique<ColorBox>(kSky, stage::designSize()));
-        stage::step();
-        if (!showScreen(what[0], number.value_or(0)) &&
-            !show(*stage::scene(), what[0], number.value_or(20), what.size() > 2 ? what[2] : ""))
-            return 1;
-        if (!screen::savePicture(picture)) return 1;
+    int result = 1;
+    try {
+        const Wish wish = wishOf(words);
+        if (!screen::open("look", 480, 960)) return 1;
+        draw(wish);
+        result = log::complaints().empty() ? 0 : 1;
+    } catch (const Broken& broken) {
+        std::fprintf(stderr, "expected: %s\nfound:    %s\n", broken.expected.c_str(), broken.found.c_str());
     }
-    std::printf("look.png and look_tall.png are there\n");
     stage::clear();
     screen::close();
-    return 0;
+    return result;
 }
 
 }  // namespace host

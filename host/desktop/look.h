@@ -1,4 +1,4 @@
-// Pictures of a screen, or of a layout or skeleton without a class behind it: for those who draw them.
+// Pictures of screens, or of a layout or skeleton without a class behind it: for those who draw them.
 #pragma once
 
 #include <filesystem>
@@ -7,8 +7,7 @@
 
 namespace host {
 
-// What: the file, then the frame (20), then the animation of a skeleton; or a screen as allScreens() calls it, then the
-// number of the language. Writes look.png and look_tall.png here.
-int look(const std::filesystem::path& content, std::span<const std::string> what);
+// What stands behind --look; docs/layouts.md tells it. Writes look.png and look_tall.png here, or contact sheets.
+int look(const std::filesystem::path& content, std::span<const std::string> words);
 
 }  // namespace host

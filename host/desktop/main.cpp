@@ -6,6 +6,7 @@
 #include "game/levels/show_level.h"
 #include "host/desktop/bot.h"
 #include "host/desktop/look.h"
+#include "host/desktop/recording.h"
 #include "host/desktop/script.h"
 #include "host/desktop/shell.h"
 #include "host/game.h"
@@ -17,6 +18,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -81,7 +83,7 @@ int playBot(const fs::path& content, const std::vector<std::string>& words) {
     return host::playBot(options);
 }
 
-int playInWindow(const host::Folders& folders) {
+int playInWindow(const host::Folders& folders, const fs::path& record) {
     std::error_code error;
     fs::create_directories(folders.data, error);
     if (!fs::is_directory(folders.data)) return refuse("The saved game cannot be kept in " + folders.data.string());
@@ -90,8 +92,11 @@ int playInWindow(const host::Folders& folders) {
     host::DesktopShell shell(folders.data);
     setPhoneShell(&shell);
     host::open(folders);
+    std::optional<host::Recording> recording;
+    if (!record.empty() && !recording.emplace(record, shell).works())
+        return refuse("The game cannot be recorded in " + record.string());
     engine::pictures::loadAhead();
-    host::start();  // its pictures are unpacked while the graphics driver loads
+    recording ? recording->start() : host::start();  // its pictures are unpacked while the graphics driver loads
 
     const int designHeight = shell.value(1) == 1 ? 1440 : 1280;
     SDL_Rect desk{0, 0, 720, designHeight};
@@ -99,7 +104,7 @@ int playInWindow(const host::Folders& folders) {
     const int height = std::min(designHeight, desk.h * 9 / 10);
     if (!engine::screen::open("Wren", height * 720 / designHeight, height))
         return refuse("The game needs a screen with OpenGL ES 2.");
-    host::run([&] { shell.step(); });
+    host::run(recording ? recording->witness() : host::Witness{.step = [&] { shell.step(); }});
     host::close();
     setPhoneShell(nullptr);
     return 0;
@@ -109,6 +114,7 @@ int playInWindow(const host::Folders& folders) {
 
 int main(int count, char** words) {
     host::ScriptOptions script{{}, contentFolder(), {}, {}};
+    fs::path record;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word == "--help" || word == "-h") return std::printf("%s", kHelp + 1) < 0;
@@ -118,11 +124,12 @@ int main(int count, char** words) {
         if (word == "--show-level" && i + 1 < count) return showLevel(script.content, words[i + 1]);
         fs::path* option = word == "--data"      ? &script.data
                            : word == "--script"  ? &script.file
+                           : word == "--record"  ? &record
                            : word == "--goes-on" ? &script.goesOn
                                                  : nullptr;
         if (!option || i + 1 == count) return refuse(word + "? ./play --help tells what there is.");
         *option = words[++i];
     }
     if (!script.file.empty()) return host::playScript(script);
-    return playInWindow({script.content, script.data.empty() ? usersFolder() : script.data});
+    return playInWindow({script.content, script.data.empty() ? usersFolder() : script.data}, record);
 }

@@ -27,15 +27,26 @@ std::vector<ScreenView> screenViews(std::string_view start) {
     return views;
 }
 
-void newPlayer(float height, int language) {
+std::optional<ScreenView> findScreen(std::string_view name) {
+    for (const ScreenNeeds& screen : allScreens())
+        if (screen.open && screen.screen == name) return ScreenView{screen, {}};
+    for (ScreenView& view : screenViews(name))
+        if (view.name() == name) return std::move(view);
+    return {};
+}
+
+void newPlayer(float height) {
     stage::clear();
     settings::close();
     clock::set({2026, 1, 2, 12, 0, 0, 0});
     chance::fix(1);
+    emptyScene(height);
+}
+
+void emptyScene(float height) {
     stage::setDesignSize({720, height});
     set_18Activate(height > 1280);
     BasketLangString();
-    if (language != getSheepLang()) setSelectAll(language);
     stage::replace(std::make_unique<Scene>());
     stage::step();
 }
@@ -43,7 +54,9 @@ void newPlayer(float height, int language) {
 Node* openScreen(const ScreenView& view) {
     if (view.state.prepare) view.state.prepare();
     Handle<Node> opened = view.screen.open(*stage::scene());
-    if (opened && view.state.act) view.state.act(*opened.get());
+    if (!view.state.act) return opened.get();
+    for (int i = 0; opened && i < 40; ++i) stage::step();
+    if (opened) view.state.act(*opened.get());
     return opened.get();
 }
 

@@ -3,6 +3,7 @@
 
 #include "game/screens.h"
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -15,11 +16,14 @@ struct ScreenView {
     std::string name() const;  // "settings", "settings/silent"
 };
 
-// All there are, or those of which this is the start of the name or the folder: "settings/", "home".
+// All there are, or those whose folder, or whose name, starts so: "home", "settings/".
 std::vector<ScreenView> screenViews(std::string_view start = {});
+// "settings" as the player's stored values make it, or "settings/silent".
+std::optional<ScreenView> findScreen(std::string_view name);
 
-// A new player at noon, who has stored nothing, before an empty scene of this height.
-void newPlayer(float height, int language = 0);
+// A new player at noon, who has stored nothing, before an empty scene.
+void newPlayer(float height);
+void emptyScene(float height);
 
 // What a player sees who comes here in this state; null when it cannot be shown. Its movement in has just begun.
 engine::Node* openScreen(const ScreenView& view);

@@ -9,18 +9,18 @@
 #include "engine/touch.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/layout_names.h"
+#include "host/desktop/screen_door.h"
 #include "host/desktop/script_state.h"
+#include "host/desktop/script_words.h"
 #include "host/game.h"
 
 #include <unistd.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
-#include <sstream>
 
 using namespace engine;
 
@@ -29,63 +29,6 @@ namespace host {
 namespace fs = std::filesystem;
 
 namespace {
-
-// Why a line did not hold.
-struct Broken {
-    std::string expected, found;
-};
-
-struct Word {
-    std::string text;
-    bool quoted = false;
-};
-using Words = std::vector<Word>;
-
-// A "#" starts a comment, but "#28" is a node's name.
-bool startsComment(const std::string& line, std::size_t at, bool first) {
-    return line[at] == '#' &&
-           (first || at + 1 == line.size() || !std::isdigit(static_cast<unsigned char>(line[at + 1])));
-}
-
-Words split(const std::string& line) {
-    Words words;
-    for (std::size_t at = 0;;) {
-        at = line.find_first_not_of(" \t\r", at);
-        if (at == std::string::npos || startsComment(line, at, words.empty())) return words;
-        const bool quoted = line[at] == '"';
-        if (quoted) ++at;
-        std::size_t end = quoted ? line.find('"', at) : line.find_first_of(" \t\r", at);
-        if (end == std::string::npos) {
-            if (quoted) throw Broken{"a closing \"", line.substr(at - 1)};
-            end = line.size();
-        }
-        words.push_back({line.substr(at, end - at), quoted});
-        at = end + quoted;
-    }
-}
-
-template <class T>
-bool parse(const Word& word, T& number) {
-    const char* end = word.text.data() + word.text.size();
-    auto [stopped, error] = std::from_chars(word.text.data(), end, number);
-    return !word.quoted && error == std::errc() && stopped == end;
-}
-
-template <class T>
-T number(const Word& word) {
-    T value{};
-    if (!parse(word, value)) throw Broken{"a number", word.text};
-    return value;
-}
-
-std::string quote(const std::string& text) { return '"' + text + '"'; }
-
-std::string shown(double number) {
-    std::ostringstream out;
-    out.precision(12);
-    out << number;
-    return out.str();
-}
 
 std::vector<const Node*> drawingOrder(const Node& node) {
     std::vector<const Node*> order;
@@ -116,15 +59,19 @@ bool isNamed(const Node& node) {
     return !node.name().empty() || std::any_of(below.begin(), below.end(), [](const auto& c) { return isNamed(*c); });
 }
 
+void printTree(const Node& node, int depth);
+
+void printBranch(const Node& node, int depth) {
+    const Vec2 at = node.worldPosition();
+    std::printf("%*s%s  %.0f %.0f", depth * 2, "", node.name().empty() ? "-" : node.name().c_str(), at.x, at.y);
+    if (auto* label = dynamic_cast<const Label*>(&node)) std::printf("  \"%s\"", label->text().c_str());
+    std::printf("\n");
+    printTree(node, depth + 1);
+}
+
 void printTree(const Node& node, int depth) {
-    for (const Node* child : drawingOrder(node)) {
-        if (!child->visible() || !isNamed(*child)) continue;
-        const Vec2 at = child->worldPosition();
-        std::printf("%*s%s  %.0f %.0f", depth * 2, "", child->name().empty() ? "-" : child->name().c_str(), at.x, at.y);
-        if (auto* label = dynamic_cast<const Label*>(child)) std::printf("  \"%s\"", label->text().c_str());
-        std::printf("\n");
-        printTree(*child, depth + 1);
-    }
+    for (const Node* child : drawingOrder(node))
+        if (child->visible() && isNamed(*child)) printBranch(*child, depth);
 }
 
 class ScriptPlayer {
@@ -156,43 +103,38 @@ private:
     };
     static const std::vector<Command> kCommands;
 
-    void setClock(const Words& words) {
-        clock::LocalTime time;
-        const std::string text = words[0].text + " " + words[1].text;
-        int read = 0;
-        std::sscanf(text.c_str(), "%d-%d-%d %d:%d:%d%n", &time.year, &time.month, &time.day, &time.hour, &time.minute,
-                    &time.second, &read);
-        if (read != static_cast<int>(text.size())) throw Broken{"a time as 2026-01-02 12:00:00", text};
-        clock::set(time);
-    }
+    void setTime(const Words& words) { setClock(words[0].text + " " + words[1].text); }
     void setSeed(const Words& words) { chance::fix(state_.seed = number<std::uint32_t>(words[0])); }
     void answer(const Words& words) { state_.values[number<int>(words[0])] = number<int>(words[1]); }
 
     void set(const Words& words) {
-        const std::string& key = words[0].text;
-        const Word& value = words[1];
-        int whole;
-        double real;
-        if (value.quoted)
-            settings::setString(key, value.text);
-        else if (value.text == "true" || value.text == "false")
-            settings::setBool(key, value.text == "true");
-        else if (parse(value, whole))
-            settings::setInt(key, whole);
-        else if (parse(value, real))
-            settings::setDouble(key, real);
-        else
-            throw Broken{"12, 0.5, true or \"text\"", value.text};
+        store(words[0].text, words[1]);
         settings::commit();
     }
 
     void start(const Words&) {
         if (started_) throw Broken{"no running game", "a running game; \"kill\" ends it"};
-        screen::open("wren", 720, state_.values[1] == 1 ? 1440 : 1280);
+        openWindow();
         host::start();
         started_ = true;
         stage::step();
     }
+    // Over what is shown, or before the game starts, in an empty scene.
+    void open(const Words& words) {
+        const auto view = findScreen(words[0].text);
+        if (!view) throw Broken{"a screen; ./play --look all shows their names", words[0].text};
+        if (!stage::scene()) {
+            openWindow();
+            emptyScene(designHeight());
+        }
+        if (!openScreen(*view)) throw Broken{quote(words[0].text) + " to open", "it refused"};
+        stage::step();
+    }
+    float designHeight() { return state_.values[1] == 1 ? 1440 : 1280; }
+    void openWindow() {
+        if (!screen::isOpen()) screen::open("wren", 720, static_cast<int>(designHeight()));
+    }
+
     // All that the game holds in memory has to be gone, its statics too: so the process starts anew.
     void kill(const Words&) {
         ++state_.seed;  // a new process does not draw the same again
@@ -210,8 +152,13 @@ private:
             for (long steps = std::lround(seconds * 60); steps > 0; --steps) stage::step();
             return;
         }
+        if (words[1].text.starts_with("step")) {
+            for (long steps = number<long>(words[0]); steps > 0; --steps) stage::step();
+            return;
+        }
         const bool there = words[0].text == "for";
-        if (!there && words[0].text != "gone") throw Broken{"wait for PATH, or wait gone PATH", words[0].text};
+        if (!there && words[0].text != "gone")
+            throw Broken{"wait 30 steps, wait for PATH, or wait gone PATH", words[0].text};
         for (int i = 0; i < kPatience; ++i, stage::step())
             if (visible(words[1]) == there) return;
         throw Broken{quote(words[1].text) + (there ? " to be seen" : " to be gone"), "not so after 60 seconds"};
@@ -223,6 +170,16 @@ private:
         stage::step();
         touch::dispatch(TouchKind::Ended, 0, at);
         stage::step();
+    }
+    // One event of one finger, as recorded games have it.
+    void finger(const Words& words) {
+        static constexpr struct {
+            const char* name;
+            TouchKind kind;
+        } kinds[] = {{"down", TouchKind::Began}, {"move", TouchKind::Moved}, {"up", TouchKind::Ended}};
+        for (auto [name, kind] : kinds)
+            if (words[0].text == name) return touch::dispatch(kind, number<int>(words[3]), point(words, 1));
+        throw Broken{"down, move or up", words[0].text};
     }
     void drag(const Words& words) {
         const Vec2 from = point(words, 0), to = point(words, 2);
@@ -260,15 +217,8 @@ private:
         if (label->text() != text) throw Broken{quote(text), quote(label->text())};
     }
     void expectSetting(const std::string& key, const Word& value) {
-        double number = value.text == "true";
-        const bool isText = !parse(value, number) && value.text != "true" && value.text != "false";
-        const std::string expected = isText ? quote(value.text) : shown(number);
-        std::string stored = "nothing";
-        if (settings::has(key)) {
-            const std::string text = settings::getString(key, "\n");
-            stored = text == "\n" ? shown(settings::getDouble(key)) : quote(text);
-        }
-        if (stored != expected) throw Broken{expected, stored};
+        const std::string expected = asStored(value), found = stored(key);
+        if (found != expected) throw Broken{expected, found};
     }
     void expectSent(const std::string& message) {
         auto& sent = state_.sent;
@@ -298,8 +248,11 @@ private:
         if (file.has_parent_path()) fs::create_directories(file.parent_path(), ignored);
         if (!screen::savePicture(file)) throw Broken{"a picture in " + file.string(), "none; the reason stands above"};
     }
-    void nodes(const Words&) {
-        if (stage::scene()) printTree(*stage::scene(), 0);
+    void nodes(const Words& words) {
+        if (!words.empty())
+            printBranch(there(words[0]), 0);
+        else if (stage::scene())
+            printTree(*stage::scene(), 0);
     }
 
     const Node* find(const Word& path) const {
@@ -330,14 +283,16 @@ private:
 };
 
 const std::vector<ScriptPlayer::Command> ScriptPlayer::kCommands = {
-    {"clock YEAR-MONTH-DAY HOUR:MINUTE:SECOND", 2, 2, &ScriptPlayer::setClock},
+    {"clock YEAR-MONTH-DAY HOUR:MINUTE:SECOND", 2, 2, &ScriptPlayer::setTime},
     {"seed NUMBER", 1, 1, &ScriptPlayer::setSeed},
     {"shell NUMBER ANSWER", 2, 2, &ScriptPlayer::answer},
     {"set KEY VALUE", 2, 2, &ScriptPlayer::set},
     {"start", 0, 0, &ScriptPlayer::start},
     {"kill", 0, 0, &ScriptPlayer::kill},
-    {"wait SECONDS, wait for PATH, or wait gone PATH", 1, 2, &ScriptPlayer::wait},
+    {"open SCREEN, or open SCREEN/STATE", 1, 1, &ScriptPlayer::open},
+    {"wait SECONDS, wait 30 steps, wait for PATH, or wait gone PATH", 1, 2, &ScriptPlayer::wait},
     {"tap PATH, or tap X Y", 1, 2, &ScriptPlayer::tap},
+    {"finger down|move|up X Y NUMBER", 4, 4, &ScriptPlayer::finger},
     {"drag X Y X Y SECONDS", 5, 5, &ScriptPlayer::drag},
     {"expect WHAT", 1, 3, &ScriptPlayer::expect},
     {"bought PRODUCT", 1, 1, &ScriptPlayer::bought},
@@ -345,7 +300,7 @@ const std::vector<ScriptPlayer::Command> ScriptPlayer::kCommands = {
     {"background", 0, 0, &ScriptPlayer::background},
     {"foreground", 0, 0, &ScriptPlayer::foreground},
     {"picture FILE.png", 1, 1, &ScriptPlayer::picture},
-    {"nodes", 0, 0, &ScriptPlayer::nodes},
+    {"nodes, or nodes PATH", 0, 1, &ScriptPlayer::nodes},
 };
 
 ScriptState begin(const ScriptOptions& options) {

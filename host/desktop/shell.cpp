@@ -74,8 +74,9 @@ int DesktopShell::value(int code) {
 
 void DesktopShell::command(int code) {
     if (code > Buy && code <= LastBuy) {
-        log("The store opens for product " + std::to_string(code - Buy) + "; it is bought for you.");
-        return later(1, [product = code - Buy] { from_shell::itemBought(product); });
+        const int product = code - Buy;
+        log("The store opens for product " + std::to_string(product) + "; it is bought for you.");
+        return later(1, "bought " + std::to_string(product), [=] { from_shell::itemBought(product); });
     }
     switch (code) {
         case ShowAd:
@@ -84,9 +85,9 @@ void DesktopShell::command(int code) {
             return log("The store's page of the game would open now.");
         case ShowVideo:
             log("A video is watched for you.");
-            from_shell::videoStatus(0);
-            later(2, [] { from_shell::videoWatched(); });
-            return later(5, [] { from_shell::videoStatus(1); });
+            later(0, "video ready 0", [] { from_shell::videoStatus(0); });
+            later(2, "video", from_shell::videoWatched);
+            return later(5, "video ready 1", [] { from_shell::videoStatus(1); });
         default:
             return log("command " + std::to_string(code));
     }
@@ -96,19 +97,20 @@ void DesktopShell::event(const std::string& name, const std::string& parameters)
 
 void DesktopShell::log(const std::string& text) { engine::log::info("Phone: " + text); }
 
-void DesktopShell::later(float seconds, std::function<void()> give) {
-    answers_.push_back({static_cast<int>(seconds * 60), std::move(give)});
+void DesktopShell::later(float seconds, std::string line, std::function<void()> give) {
+    reports_.push_back({static_cast<int>(seconds * 60), std::move(line), std::move(give)});
 }
 
 void DesktopShell::step() {
-    for (std::size_t i = 0; i < answers_.size();) {
-        if (--answers_[i].steps > 0) {
+    for (std::size_t i = 0; i < reports_.size();) {
+        if (--reports_[i].steps > 0) {
             ++i;
             continue;
         }
-        auto give = std::move(answers_[i].give);
-        answers_.erase(answers_.begin() + static_cast<std::ptrdiff_t>(i));
-        give();
+        const Report report = std::move(reports_[i]);
+        reports_.erase(reports_.begin() + static_cast<std::ptrdiff_t>(i));
+        if (told) told(report.line);
+        report.give();
     }
 }
 

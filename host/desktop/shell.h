@@ -22,15 +22,20 @@ public:
 
     void step();  // 1/60 s passes
 
+    const std::map<int, int>& values() const { return values_; }
+    // Hears what the game is told, as a line of a played script.
+    std::function<void(const std::string& report)> told = {};
+
 private:
-    struct Answer {
-        int steps;
+    struct Report {
+        int steps;  // from now
+        std::string line;
         std::function<void()> give;
     };
-    void later(float seconds, std::function<void()> give);
+    void later(float seconds, std::string line, std::function<void()> give);
 
     std::map<int, int> values_;
-    std::vector<Answer> answers_;
+    std::vector<Report> reports_;
 };
 
 }  // namespace host

@@ -38,6 +38,7 @@ TEST(DesktopShell, AnswersAsAPhoneWould) {
 
     EXPECT_TRUE(videoReady());
     shell.command(8);
+    shell.step();
     EXPECT_FALSE(videoReady() || takeVideoWatched());
     seconds(3);
     EXPECT_TRUE(takeVideoWatched());

@@ -1,0 +1,48 @@
+// The words of played scripts: how a line is read, and how values stand in it.
+#pragma once
+
+#include <charconv>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace host {
+
+// Why a line did not hold.
+struct Broken {
+    std::string expected, found;
+};
+
+struct Word {
+    std::string text;
+    bool quoted = false;
+};
+using Words = std::vector<Word>;
+
+Words split(const std::string& line);  // without its comment
+
+template <class T>
+bool parse(const Word& word, T& number) {
+    const char* end = word.text.data() + word.text.size();
+    auto [stopped, error] = std::from_chars(word.text.data(), end, number);
+    return !word.quoted && error == std::errc() && stopped == end;
+}
+
+template <class T>
+T number(const Word& word) {
+    T value{};
+    if (!parse(word, value)) throw Broken{"a number", word.text};
+    return value;
+}
+
+std::string quote(std::string_view text);  // as split() reads it
+std::string shown(double number);
+
+void setClock(const std::string& time);  // 2026-01-02 12:00:00
+
+// Stored values as scripts write them: 12, 0.5, true, "text". A key may name one slot of a record: game_config[7].
+void store(const std::string& key, const Word& value);
+std::string stored(const std::string& key);  // "nothing" when there is none
+std::string asStored(const Word& value);     // what stored() says once it is stored
+
+}  // namespace host
