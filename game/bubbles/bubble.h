@@ -98,13 +98,13 @@ public:
     static int HeyColorForwardBubbleId(int code);  // the colour of a random-colour code of a level file
 
     // --- tests ---
-    bool isOdbc() const { return type == BubbleTypes::Empty; }
-    bool isBearbornBlocked() const;  // locked by a rope, ice or a comb
-    bool isComputational() const;    // the same, or dirt or an alien
+    bool isOdbc() const { return type == BubbleTypes::Empty; }  // nothing stands there
+    bool isBearbornBlocked() const;                             // locked by a rope, ice or a comb
+    bool isComputational() const;                               // the same, or dirt or an alien
     bool hasGem() const { return type == BubbleTypes::Normal && items[BubbleItems::Gem]; }
     bool SessionNormal() const { return type == BubbleTypes::Normal && ghostState != 2; }  // a plain coloured bubble
-    bool hasContinue() const { return items[BubbleItems::Glowworms]; }
-    bool isContribution() const;     // its cell counts as free
+    bool hasContinue() const { return items[BubbleItems::Glowworms]; }                     // glow-worms sit on it
+    bool isContribution() const;                                                           // its cell counts as free
     bool isHotelEndPos() const;      // a shot may land in its cell
     bool isReason() const;           // a match or a blast can remove it
     bool canPortNerghbours() const;  // acts on its neighbours when it is set off
@@ -113,9 +113,9 @@ public:
     // --- the look ---
     virtual void ScheduleDisplay();  // redraws it from the values above; costs next to nothing when nothing changed
     virtual void updateRussia();     // the highlight of a marked bubble
-    static std::string getBubbleCubePath(int colour);
-    static std::string ParameterizeBubbleSubSellPath(int colour);
-    static std::string QueueNormalEffectByMechanic(int colour);
+    static std::string getBubbleCubePath(int colour);              // the picture of a colour
+    static std::string ParameterizeBubbleSubSellPath(int colour);  // of a second colour
+    static std::string QueueNormalEffectByMechanic(int colour);    // the layout of its burst
     static std::string lanternPicture(int colour);
     std::string removalEffect() const;  // the layout shown when it pops; empty: none
     std::string gemSign() const;        // the layout of its flying gem

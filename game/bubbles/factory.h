@@ -12,6 +12,9 @@ inline RelaxBubbleWhen::Ptr normalBubble(int colour, int secondColour = 0) {
     return bubble;
 }
 
+// A code that no kind has: whoever drew the level sees it on the board.
+RelaxBubbleWhen::Ptr showCode(RelaxBubbleWhen::Ptr bubble, int code);
+
 // The panda holds the bubble tight and hides it (2), or sits beside it (1).
 inline void putPanda(RelaxBubbleWhen& bubble, int state) {
     bubble.items[BubbleItems::PandaBall] = true;

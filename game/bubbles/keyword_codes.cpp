@@ -1,5 +1,5 @@
-// The codes of keyword-line levels: plain bubbles here, the other kinds in their rows. One that stands nowhere leaves
-// its cell empty.
+// The codes of keyword-line levels: plain bubbles here, the other kinds in their rows. One that stands nowhere is an
+// egg that shows it.
 #include "game/bubbles/colour_draws.h"
 #include "game/bubbles/factory.h"
 #include "game/bubbles/kinds.h"
@@ -115,7 +115,8 @@ B::Ptr B::create(int code, int extra, int column, int row) {
     Ptr bubble = known != std::end(kCodes)
                      ? normalOf(*known, code)
                      : bubbleAsWritten({.code = code, .parameter = extra, .column = column, .row = row});
-    if (!bubble) return nullptr;
+    if (!bubble && code == 0) return nullptr;  // an empty cell
+    if (!bubble) bubble = showCode(bubbleOfKind(BubbleTypes::RewardEgg), code);
     for (const Extra& each : kExtras)
         if (each.code == extra) putExtra(*bubble, each);
     bubble->levelCode = code;

@@ -1,10 +1,13 @@
 #include "game/bubbles/kinds.h"
 
 #include "engine/chance.h"
+#include "engine/label.h"
+#include "game/bubbles/factory.h"
 #include "game/bubbles/kinds/themes.h"
 
 #include <algorithm>
 #include <array>
+#include <string>
 
 using namespace engine;
 
@@ -55,7 +58,17 @@ RelaxBubbleWhen::Ptr bubbleAsWritten(const Written& how) {
     return nullptr;
 }
 
+RelaxBubbleWhen::Ptr showCode(RelaxBubbleWhen::Ptr bubble, int code) {
+    auto* shown = bubble->make<Label>();
+    shown->setFontSize(50);
+    shown->setTextColor({255, 0, 0});
+    shown->setAnchor({0.5f, 0.5f});
+    shown->setText(std::to_string(code));
+    return bubble;
+}
+
 RelaxBubbleWhen::Ptr bubbleOfKind(int type, int colour) {
+    if (kindOf(type).type != type) return nullptr;
     RelaxBubbleWhen::Ptr bubble = made(kindOf(type));
     if (colour) bubble->colour = colour;
     bubble->ScheduleDisplay();

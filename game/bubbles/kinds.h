@@ -100,7 +100,7 @@ inline const Kind& kindOf(const RelaxBubbleWhen& bubble) { return kindOf(bubble.
 // The bubble that a level file wrote, not drawn yet; null when no kind has this code.
 RelaxBubbleWhen::Ptr bubbleAsWritten(const Written& how);
 
-// A new bubble of the kind, drawn.
+// A new bubble of the kind, drawn; null when the kind has no row.
 RelaxBubbleWhen::Ptr bubbleOfKind(int type, int colour = 0);
 
 // Looks as its row says.

@@ -1,5 +1,5 @@
-// The codes of tag-line levels: plain bubbles here, the other kinds in their rows. One that stands nowhere leaves its
-// cell empty.
+// The codes of tag-line levels: plain bubbles here, the other kinds in their rows. One that stands nowhere is a
+// cyan bubble that shows it.
 #include "engine/chance.h"
 #include "game/bubbles/factory.h"
 #include "game/bubbles/kinds.h"
@@ -32,8 +32,11 @@ int colourOf(int code) {
     return isRandomColour(code) ? B::HeyColorForwardBubbleId(code) : LevelXmlSyntax::getColorBraceNum(code);
 }
 
-// A coloured bubble that is a balloon (158), a crystal (157) or a mimic (132) instead.
-bool isOtherKind(const Cell& cell) { return cell.first == 158 || cell.first == 157 || cell.first == 132; }
+// What a coloured bubble is instead, by the code that lies on it.
+int otherKind(const Cell& cell) {
+    using T = BubbleTypes;
+    return cell.first == 158 ? T::Balloon : cell.first == 157 ? T::Shifter : cell.first == 132 ? T::Mimic : T::Empty;
+}
 
 B::Ptr chainedBubble(int colour, int chain) {
     B::Ptr bubble = normalBubble(colour);
@@ -42,8 +45,9 @@ B::Ptr chainedBubble(int colour, int chain) {
 }
 
 B::Ptr plain(const Cell& cell) {
-    if (isOtherKind(cell)) return nullptr;
-    int colour = colourOf(cell.code), second = colourOf(cell.colour);
+    int colour = colourOf(cell.code);
+    if (int kind = otherKind(cell)) return bubbleOfKind(kind, colour);
+    int second = colourOf(cell.colour);
     for (int i = 0; i < 100 && second == colour && isRandomColour(cell.colour); ++i) second = colourOf(cell.colour);
     if (second == colour) second = 0;
     return normalBubble(colour, second);
@@ -57,7 +61,7 @@ B::Ptr random(const Cell& cell) {
         colour = LevelXmlSyntax::getColorBraceNum(id % 6);
         if (colour == 0) colour = B::HeyColorForwardBubbleId(id);
     }
-    if (isOtherKind(cell)) return nullptr;
+    if (int kind = otherKind(cell)) return bubbleOfKind(kind, colour);
     B::Ptr bubble = normalBubble(colour);
     bubble->items[I::RandomColour] = true;
     if (getDefinition() % 100 <= 2) bubble->items[I::Glowworms] = true;
@@ -143,7 +147,7 @@ B::Ptr B::create(int typeId, int firstOverlay, int secondColour, int secondOverl
                                                               .row = row});
     }
     HeyColorForwardBubbleId(typeId);  // a run of one random code ends at any other code
-    if (!bubble) return nullptr;
+    if (!bubble) bubble = showCode(normalBubble(BubbleColors::Cyan), typeId);
     put(kFirst, *bubble, cell.first);
     put(kSecond, *bubble, cell.second);
     return bubble;

@@ -36,8 +36,11 @@ std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
     hud->goalText_ = part<Label>(*root, "goal_count");
     hud->coinIcon_ = part(*root, "coin_icon");
     hud->coinsText_ = part<Label>(*root, "coin_count");
-    bool gems = LevelXmlSyntax::mode == LevelMode::CollectGems;
-    hud->goalIcon_->setPicture(gems ? "parallel/warn/out_definition.png" : "parallel/warn/out_team.png");
+    const bool gems = LevelXmlSyntax::mode == LevelMode::CollectGems;
+    const bool eggs = LevelXmlSyntax::mode == LevelMode::CollectEggs;
+    hud->goalIcon_->setPicture(gems   ? "parallel/warn/out_definition.png"
+                               : eggs ? "level/egg.png"
+                                      : "parallel/warn/out_team.png");
     if (gems && LevelXmlSyntax::isBusinessMode()) hud->showHead();
     hud->updateTargetPool(0);
     hud->updateCoinsLong(0);

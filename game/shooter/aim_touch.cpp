@@ -4,6 +4,7 @@
 #include "game/bubbles/kinds.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/shooter/aim_pictures.h"
+#include "game/shooter/rim_wren.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,16 +35,16 @@ void LayerWordShooter::onTouchEnded(Vec2 at) {
     bottomBubblesCheckBelgium();
 }
 
-// Whether a finger would press something here, were it not for the blocker.
-static bool pressable(const engine::Node* node, Vec2 at, const engine::Node* blocker) {
-    if (!node->visible() || node == blocker) return false;
-    if (node->touchEnabled() && node->hit(at)) return true;
-    return std::any_of(node->children().begin(), node->children().end(),
-                       [&](const auto& child) { return pressable(child.get(), at, blocker); });
+// Whether a finger would press something here, were it not for the blocker. Bubbles feel nothing.
+bool LayerWordShooter::pressable(const engine::Node& node, Vec2 at) const {
+    if (!node.visible() || &node == inputBlocker || &node == gridRoot) return false;
+    if (node.touchEnabled() && node.hit(at)) return true;
+    return std::any_of(node.children().begin(), node.children().end(),
+                       [&](const auto& child) { return pressable(*child, at); });
 }
 
 // Its veil lies over the cup, where nothing else can be pressed.
-bool LayerWordShooter::windowOpen() const { return pressable(parent(), bottomBubblePoses[0], inputBlocker); }
+bool LayerWordShooter::windowOpen() const { return pressable(*parent(), bottomBubblePoses[0]); }
 
 // A finger that comes down while a turn still runs aims as soon as the next shot can be fired.
 void LayerWordShooter::listenForEarlyFinger() {
@@ -59,7 +60,7 @@ void LayerWordShooter::listenForEarlyFinger() {
     };
     engine::TouchListener early;
     early.began = [this](const engine::Touch& finger) {
-        const bool button = pressable(parent(), finger.at, inputBlocker);
+        const bool button = pressable(*parent(), finger.at);
         if (!earlyFinger_ && !touchActive && !button) earlyFinger_ = finger;
         return true;
     };
@@ -110,6 +111,7 @@ void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
         aimPictures_->landingGhost->setVisible(lands && aimMarksPlace());
         if (lands) aimPictures_->landingGhost->setPosition(travel_guiGrand(aim.targetCell));
         specialBallPanel->setRotation(static_cast<int>(angle));
+        wren_->lookTo(angle);
         markPreview(aim);
     }
     eachBubble([](RelaxBubbleWhen& bubble) { bubble.updateRussia(); });
@@ -143,5 +145,6 @@ void LayerWordShooter::PainterClearPlatformBubblesTag() {
     eachBubble([](RelaxBubbleWhen& bubble) {
         bubble.markDelay = -1;
         bubble.markKind = BubbleMarkTypes::None;
+        bubble.matchedColour = BubbleColors::None;
     });
 }

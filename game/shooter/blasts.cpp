@@ -169,7 +169,7 @@ void LayerWordShooter::plateErrorMarkBubbles(PlateIdx cell, float wait) {
 }
 
 B* LayerWordShooter::plateRandomTravellerBubble(bool preferVisible) {
-    filledRows = FullGetUncheckedLineCount();
+    const int filled = FullGetUncheckedLineCount();
     for (int draw = 0; draw < 2000; ++draw) {
         const int a = getDefinition() % colCount, b = getDefinition() % rowCount;
         B* hidden = nullptr;
@@ -177,12 +177,12 @@ B* LayerWordShooter::plateRandomTravellerBubble(bool preferVisible) {
             const PlateIdx cell{(a + i / 5) % colCount, (b + i % 5) % rowCount};
             B* bubble = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
             if (!bubble || bubble->isOdbc() || !markable(*bubble)) continue;
-            if (!preferVisible || cell.row > filledRows - visibleRowLimit) return bubble;
+            if (!preferVisible || cell.row > filled - visibleRowLimit) return bubble;
             if (draw > 1000) hidden = bubble;
         }
         if (hidden) return hidden;
     }
-    for (int row = filledRows; row-- > 0;)
+    for (int row = filled; row-- > 0;)
         for (B* bubble : grid[static_cast<std::size_t>(row)])
             if (bubble->type == T::Normal) return bubble;
     return nullptr;

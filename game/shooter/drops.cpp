@@ -9,6 +9,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/sound.h"
+#include "game/shooter/rim_wren.h"
 
 #include <algorithm>
 
@@ -62,7 +63,10 @@ int LayerWordShooter::RealizeMarkAllStreetBubbles() {
 
 void LayerWordShooter::plateCheckRankConstructBubbles() {
     plateCheckRemovePe();
-    if (RealizeMarkAllStreetBubbles() == 0) return;
+    const int loose = RealizeMarkAllStreetBubbles();
+    if (loose == 0) return;
+    if (loose > 2) playSoundHit(loose > 15 ? "fall_many" : loose > 6 ? "fall_some" : "fall_few", false);
+    wren_->rejoice(removedThisTurn + loose);
     eachBubble([this](RelaxBubbleWhen& bubble) {
         if (bubble.linkState != 1 && !bubble.isOdbc()) plateInterviewBubble(&bubble);
     });

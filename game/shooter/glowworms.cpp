@@ -87,7 +87,7 @@ void LayerWordShooter::AlignCheckGlowworms() {
 }
 
 B* LayerWordShooter::plateTelephoneNormalBubble(bool preferVisible) {
-    filledRows = FullGetUncheckedLineCount();
+    const int filled = FullGetUncheckedLineCount();
     auto pick = [](B* bubble) {
         bubble->markDelay = -2;  // nobody else takes it
         return bubble;
@@ -99,10 +99,10 @@ B* LayerWordShooter::plateTelephoneNormalBubble(bool preferVisible) {
             B* bubble = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
             if (!bubble || !markable(*bubble) || bubble->items[BubbleItems::Ice] || !bubble->canUmlTickect()) continue;
             if (!bubble->SessionNormal() && bubble->type != T::DualColor) continue;
-            if (!preferVisible || draw > 450 || cell.row > filledRows - visibleRowLimit) return pick(bubble);
+            if (!preferVisible || draw > 450 || cell.row > filled - visibleRowLimit) return pick(bubble);
         }
     }
-    for (int row = filledRows; row-- > 0;)
+    for (int row = filled; row-- > 0;)
         for (B* bubble : grid[static_cast<std::size_t>(row)])
             if (bubble->type == T::Normal) return bubble;
     return nullptr;

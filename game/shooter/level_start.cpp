@@ -16,6 +16,7 @@
 #include "game/shell/part.h"
 #include "game/shell/values.h"
 #include "game/shooter/aim_pictures.h"
+#include "game/shooter/rim_wren.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -111,7 +112,9 @@ void LayerWordShooter::bottomSingInit() {
     Node* shown = add(layoutOrNothing(launcher));
     shown->setPosition(bottomBubblePoses[0]);
     launcherTimeline = timelineOn(*shown, launcher);
-    launcherTimeline->hold(52);
+    launcherTimeline->hold(0);
+    wren_ = shown->add(std::make_unique<RimWren>());
+    if (Node* place = shown->child("wren")) wren_->moveUnder(*place);
 
     for (int i = 0; i < queueSlots; ++i) {
         RelaxBubbleWhen* shot = makeShot(plateCoffeeColor(), bottomBubblePoses[static_cast<std::size_t>(i)]);

@@ -6,6 +6,7 @@
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
+#include "game/shooter/rim_wren.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -105,6 +106,7 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
     if (layers) playSoundHit("ob_tor_operator", false);
     if (removedThisTurn > 0) after(0.15f, [] { playSoundHit("ob_day_retell", false); });
     if (!counted) return end;
+    wren_->rejoice(removedThisTurn);
 
     ++combo;
     if (removalWaves++ == 0) {

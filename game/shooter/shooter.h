@@ -27,6 +27,7 @@ class LayerEnemydcomIncremental;
 class LayerHoldUI;
 class NodeDelegateCtsRing;
 class OutBubbleGratefulGuide;
+class RimWren;
 
 // Where a turn stands. A shot can be fired in Ready only.
 enum class TurnState { Opening, Ready, InFlight, Resolving, Over };
@@ -41,7 +42,8 @@ public:
     static inline int levelPlayTimes = 1;                // tries at this level, this one included
     static inline int startTime = 0;                     // game clock
     static inline int bottomLeftBubble = 0;              // shots that were left when the level was cleared
-    static inline std::array<engine::Vec2, 3> bottomBubblePoses{{{360, 200}, {420, 100}, {300, 100}}};
+    static inline std::array<engine::Vec2, 3> bottomBubblePoses{
+        {{360, 200}, {420, 100}, {300, 100}}};  // where the loaded shot and the waiting ones stand
     static int getDefinition() { return ::getDefinition(); }
 
     // --- the level ---
@@ -102,48 +104,51 @@ public:
     }
     std::vector<RelaxBubbleWhen*> RvalueSurroundBubbles(PlateIdx cell) const;            // next to the cell
     std::vector<RelaxBubbleWhen*> RvalueSurroundBubbles(PlateIdx cell, int ring) const;  // on a ring around it
-    int FullGetUncheckedLineCount() const;
-    void plateDestructorBubble(PlateIdx cell, RelaxBubbleWhen* bubble, bool removeOld);
-    RelaxBubbleWhen* plateReplaceHerNervousEmpty(PlateIdx cell, bool removeOld);
-    RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);
+    int FullGetUncheckedLineCount() const;  // rows down to the lowest bubble
+    void plateDestructorBubble(PlateIdx cell, RelaxBubbleWhen* bubble, bool removeOld);  // puts it into the cell
+    RelaxBubbleWhen* plateReplaceHerNervousEmpty(PlateIdx cell, bool removeOld);         // makes the cell an empty one
+    RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);  // a new bubble
     bool onBoard(const RelaxBubbleWhen& bubble) const { return AiBubble({bubble.col, bubble.row}) == &bubble; }
     template <class Visit>
-    void eachInSight(Visit visit) const {  // of the rows on the screen, from the lowest
-        for (int row = filledRows - 1; row >= std::max(0, filledRows - visibleRowLimit); --row)
+    void eachInSight(
+        Visit visit) const {  // of the rows on the screen, from the one below the lowest: a shot may be there
+        for (int row = std::min(filledRows, rowCount - 1); row >= std::max(0, filledRows - visibleRowLimit); --row)
             for (int col = 0; col < colCount; ++col)
                 if (plateIdxIsBackward({col, row})) visit(*AiBubble({col, row}));
     }
     void plateMakeSpecificationBlueLine();  // free rows below the lowest bubbles
-    void WritingbrushUpdatePosition();
-    void plateUpdateRemember();
+    void WritingbrushUpdatePosition();      // all bubbles to where their cells are, at once
+    void plateUpdateRemember();             // the board is grown, surveyed and redrawn
 
     // --- colours of the next shots (shot_colours.cpp) ---
-    void plateYetColorSet();
-    int plateCoffeeColor();
-    int bottomDumplingRightPer() const;
-    std::vector<RelaxBubbleWhen*> plateFindTouchableConstant() const;
-    std::vector<int> LoseFlourBottomBestColors() const;
-    int bottomBubbleRightEgg();
-    std::vector<int> AdverbBubbleRightColors();
+    void plateYetColorSet();             // fills boardColors
+    int plateCoffeeColor();              // any colour of the board; red when there is none
+    int bottomDumplingRightPer() const;  // how often the game helps, in percent
+    std::vector<RelaxBubbleWhen*> plateFindTouchableConstant() const;  // what a shot can hit
+    std::vector<int> LoseFlourBottomBestColors() const;                // the one or two that would clear the most
+    int bottomBubbleRightEgg();                                        // the colour of the next new shot
+    std::vector<int> AdverbBubbleRightColors();                        // of the first two; may be none
 
     // --- aiming (aim_touch.cpp) ---
     bool onTouchBegan(engine::Vec2 at);
     void onTouchMoved(engine::Vec2 at);
     void onTouchEnded(engine::Vec2 at);
     void onTouchCancelled(engine::Vec2 at);
-    void aimLightUpdateDisplay(engine::Vec2 offset);  // from the loaded shot to the finger
-    void markPreview(const AimPath& path);            // what the loaded shot would take on this way
-    void aimLightUpdateChess();                       // the colour of the aim
-    AimPath aimLineFindProgress(engine::Vec2 offset) const;
-    void PainterClearPlatformBubblesTag();  // no marks left
+    void aimLightUpdateDisplay(engine::Vec2 offset);         // from the loaded shot to the finger
+    void markPreview(const AimPath& path);                   // what the loaded shot would take on this way
+    void aimLightUpdateChess();                              // the colour of the aim
+    AimPath aimLineFindProgress(engine::Vec2 offset) const;  // the way of the loaded shot
+    void PainterClearPlatformBubblesTag();                   // no marks left
 
     // --- the queue (shot_queue.cpp) ---
-    void bottomEightUpdateDisplay();
-    bool bottomBubblesCheckHooray(engine::Vec2 offset);  // a tap on the shooter swaps
-    void bottomTechnologyRefill(float wait);
-    void bottomBubblesCeverUp(float wait, bool recolour);
-    void bottomBubblesSingChangeToVisitor();
-    void SdkBubblesCheckColors();
+    void bottomEightUpdateDisplay();                       // each to its place and size
+    bool bottomBubblesCheckHooray(engine::Vec2 offset);    // a tap on the shooter swaps
+    void bottomTechnologyRefill(float wait);               // the next shot moves up; once for each turn
+    void bottomBubblesCeverUp(float wait, bool recolour);  // all of them appear
+    void bottomBubblesSingChangeToVisitor();               // the loaded one is gone; an empty one keeps its place
+    // The loaded shot flies to a colour meter at this place, and is spent; false when it must not.
+    bool bottomStartTryFillCeverBall(engine::Vec2 meter);
+    void SdkBubblesCheckColors();                       // none has a colour that has left the board
     void StartBubblesAddBubble(RelaxBubbleWhen* shot);  // given by the board
     void plateCheckCrownPrime(int rows);                // crowned bubbles take the colour of the loaded shot
     int shotsLeft() const;
@@ -158,11 +163,12 @@ public:
     void plateClassificationBallMarkBottomProcedure();  // the bird ball: whatever can be seen
 
     // --- the shot (shot_flight.cpp, shot_landing.cpp) ---
-    void bottomBubblesCheckBelgium();
-    void shootingCarveMove(RelaxBubbleWhen* shot);
+    void bottomBubblesCheckBelgium();                                    // fires, if there is a way
+    void shootingCarveMove(RelaxBubbleWhen* shot);                       // flies on to the next point of its path
     void shootingSecondhandPathway(engine::Vec2 from, engine::Vec2 to);  // sparks behind it
     void shootingBubbleMirrorPathwaySurvey(engine::Vec2 from, engine::Vec2 to,
                                            float seconds);  // what bursts on the way
+    // The streak that follows it.
     static void plateDiskBubbleMotionShine(engine::Node* parent, engine::Vec2 at, engine::Action action, int colour);
 
     // --- marks (removal_marks.cpp) ---
@@ -170,6 +176,7 @@ public:
     int TypeMarkNeighboursWithCompiler(PlateIdx start, int colour, int threshold, int firstLayer, bool coverBlocks);
     int TypeMarkNeighboursWithCompiler(PlateIdx start, RelaxBubbleWhen* like, int threshold, int firstLayer,
                                        bool coverBlocks);
+    // The whole group of a colour, however small.
     std::vector<RelaxBubbleWhen*> TakeawayBubblesMrsSameColor(PlateIdx start, int colour);
     // What a shot takes that lands in the cell: the aim shows it, the landing removes it.
     struct ShotMarks {
@@ -179,8 +186,8 @@ public:
     };
     ShotMarks markShot(RelaxBubbleWhen& shot, PlateIdx cell, bool landed);
     bool markable(const RelaxBubbleWhen& bubble) const { return bubble.isReason() && bubble.markDelay == -1; }
-    int plateMarkGenerate(PlateIdx cell, int maxLayer, int kind);
-    void FrenchShakeNeighbours(PlateIdx landing);
+    int plateMarkGenerate(PlateIdx cell, int maxLayer, int kind);  // everything, by its distance
+    void FrenchShakeNeighbours(PlateIdx landing);                  // the board gives way where it is hit
 
     // --- what special bubbles take along (blasts.cpp); `wait` is when it begins ---
     void plateDifficultMarkNeihbours(PlateIdx cell);                   // whatever stands there is set off
@@ -206,15 +213,16 @@ public:
     void LanternCheckChangeNeihbours(RelaxBubbleWhen* popped);           // what takes its colour, or opens
 
     // --- removal (removal.cpp, drops.cpp, payouts.cpp) ---
-    float plateRemoveWormBubbles(bool counted);
-    void plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float delay);
-    void removeOneBubble(RelaxBubbleWhen* bubble);
-    void plateCheckRankConstructBubbles();
-    void plateCheckRemovePe();
-    int RealizeMarkAllStreetBubbles();
-    void plateInterviewBubble(RelaxBubbleWhen* bubble);
-    bool plateCheckEvaluateGems(RelaxBubbleWhen* bubble);
-    void AirportAddCoins(engine::Vec2 position);  // one coin, worth 10
+    float plateRemoveWormBubbles(
+        bool counted);  // all that is marked goes; how long that takes. Counted: and the turn goes on
+    void plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float delay);  // or loses only what lies on it
+    void removeOneBubble(RelaxBubbleWhen* bubble);         // the moment of its pop, with all that follows from it
+    void plateCheckRankConstructBubbles();                 // what nothing holds falls
+    void plateCheckRemovePe();                             // nets that hold a lone bubble come off
+    int RealizeMarkAllStreetBubbles();                     // sets linkState; how many hang on nothing
+    void plateInterviewBubble(RelaxBubbleWhen* bubble);    // this one leaves the board, and falls
+    bool plateCheckEvaluateGems(RelaxBubbleWhen* bubble);  // its gem flies to the goal; whether it had one
+    void AirportAddCoins(engine::Vec2 position);           // one coin, worth 10
 
     void popAway(RelaxBubbleWhen& bubble, float wait);  // it has left the board; now it pops
 
@@ -231,35 +239,38 @@ public:
     RelaxBubbleWhen* plateTelephoneNormalBubble(bool preferVisible);       // any plain bubble; marked as taken
 
     // --- the end of a turn (turn_chain.cpp, goals.cpp, level_clear.cpp) ---
-    void plateCheckCottonMoveApproximateRight(bool allowGearTurn);
-    void exactly_semaphoresMoveCanoeRightResolution();
-    float plateTable_levelJustMoveToRightExcept();
-    void RailCheckArrowBubbles();  // what changes with each turn (turn_changes.cpp)
-    void plateEqualEnd(bool fullCheck);
+    void plateCheckCottonMoveApproximateRight(bool allowGearTurn);  // what moves on the board moves, then the turn ends
+    void exactly_semaphoresMoveCanoeRightResolution();              // the turn ends: scroll, changes, next shot
+    float plateTable_levelJustMoveToRightExcept();                  // scrolls the board; how long that takes
+    void RailCheckArrowBubbles();                                   // what changes with each turn (turn_changes.cpp)
+    void plateEqualEnd(bool fullCheck);                             // the turn has ended: won, lost, or ready again
     // What happens meanwhile: the turn goes on when the last of it is over.
     void holdTurn(float seconds);
-    void plateBuildSetReady();
+    void plateBuildSetReady();                    // the first time: lessons
     void plateGirl();                             // surveys the board, and finds out whether the goal is met
     void flyShots(engine::Vec2 from, int count);  // more shots, or fewer; they count at once
     static engine::Action pickUpCurve(float seconds, engine::Vec2 from, engine::Vec2 to);  // swings back first
-    void plateDropBeeperLeftDifference();
-    void bottomBubblesEverywhereUnderseaBubbles(int shotsLeft);
-    void bottomBubblesPopHarvard();
-    void plateSlowlyBubbles(int shots);  // more shots, and the level goes on
-    void updateLostDisplay();
+    void plateDropBeeperLeftDifference();                        // the level is won: all that is left falls
+    void bottomBubblesEverywhereUnderseaBubbles(int shotsLeft);  // each shot left becomes coins
+    void bottomBubblesPopHarvard();                              // confetti
+    void plateSlowlyBubbles(int shots);                          // more shots, and the level goes on
+    void updateLostDisplay();                                    // the goal's counter as the board is
 
     // --- lessons (aim_lessons.cpp) ---
-    void AppendLevel1Guide();
-    void LeagueLevel7Guide();
-    void hideHostGuide();
+    void AppendLevel1Guide();  // the first shot
+    void LeagueLevel7Guide();  // off the wall
+    void hideHostGuide();      // the player has taken over
 
     // --- effects (shooter_effects.cpp) ---
+    // Plays a layout once, and removes it.
     static engine::Node* FontShowEffect(engine::Node* parent, std::string_view layoutFile, engine::Vec2 position,
                                         int frames, float fps);
     // A layout, or a skeleton with its animation, above the board and in its size.
     engine::Node* showEffect(std::string_view file, const char* animation, int frames, engine::Vec2 position);
+    // The same with an animation of a skeleton, above the board.
     engine::Node* LandShowSkeletonEffect(std::string_view skeleton, std::string_view animation, float seconds,
                                          engine::Vec2 position);
+    // A golden trail with sparks.
     static void PoundShowMotionStreak(engine::Node* parent, engine::Vec2 position, engine::Action action,
                                       float fade = 0.3f);
 
@@ -268,10 +279,10 @@ private:
 
     // level_start.cpp
     bool init();
-    bool plateAdvice();
-    void GrabLightInit();
-    void bottomSingInit();
-    void plateModifierMoveUp();
+    bool plateAdvice();          // builds the board
+    void GrabLightInit();        // what is shown of the aim
+    void bottomSingInit();       // the shooter with its first shots
+    void plateModifierMoveUp();  // the board comes up from below
     void startPlaying();
 
     // The only way into the next step of a turn's end: when `wait` and all that holds the turn are over. A turn has one
@@ -284,6 +295,7 @@ private:
     RelaxBubbleWhen* targetOfGlowworm();
     std::vector<engine::Handle<RelaxBubbleWhen>> twoStepsAround(PlateIdx cell) const;
     void replaceBy(RelaxBubbleWhen& old, int colour, const char* effect, int frames);
+    RimWren* wren_ = nullptr;
     bool previewing_ = false;  // marks are only shown
     bool feelsTouch(const RelaxBubbleWhen& bubble) const;
     bool counts(const RelaxBubbleWhen& bubble) const;  // a ClearBubbles level wants it gone
@@ -303,13 +315,14 @@ private:
     static bool ballLoaded();
     static bool ballHitsBubble();
     bool canFire() const;
+    bool pressable(const engine::Node& node, engine::Vec2 at) const;
     bool windowOpen() const;  // over the level
     static bool aimMarksPlace();
     static bool knowsGoal();  // of the level
     void setInput(bool on);
     void shotLanded(RelaxBubbleWhen* shot);
     void resolveLanding(RelaxBubbleWhen* shot);
-    void plateCheckPlus5Evening();
+    void plateCheckPlus5Evening();  // bonuses of shots give less with each shot
     void shotMissed(RelaxBubbleWhen& shot, int touched);
     void listenForEarlyFinger();
     void startLevelClear();

@@ -134,7 +134,7 @@ std::vector<int> LayerWordShooter::LoseFlourBottomBestColors() const {
         for (RelaxBubbleWhen* next : RvalueSurroundBubbles(group[0]))
             if (next->type == BubbleTypes::MatchTrigger) worth = 0;
 
-        if (best < worth && bubble->color() != BubbleColors::Special) {
+        if (best < worth && BubbleColors::onPalette(bubble->color())) {
             if (second < best && best > 0) {
                 second = best;
                 secondColourFound = bestColour;

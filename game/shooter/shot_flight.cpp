@@ -23,6 +23,7 @@ void LayerWordShooter::bottomBubblesCheckBelgium() {
     if (!ballLoaded() && (!loaded || loaded->isOdbc() || shotsLeft() < 1)) return;
 
     playSoundHit("ob_han_clique", false);
+    launcherTimeline->play(60, 84, false);  // the cup recoils
     setInput(false);
     turn = TurnState::InFlight;
     if (ballLoaded()) return fireSpecialBall();

@@ -4,6 +4,7 @@
 #include "game/bubbles/normal.h"
 #include "game/economy/game_config.h"
 #include "game/level_flow/shots_left.h"
+#include "game/level_flow/special_ball_panel.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -178,6 +179,21 @@ void LayerWordShooter::StartBubblesAddBubble(RelaxBubbleWhen* shot) {
     aimLightUpdateChess();
 }
 
+bool LayerWordShooter::bottomStartTryFillCeverBall(Vec2 meter) {
+    using Panel = LayerEnemydcomIncremental;
+    if (turn != TurnState::Ready || shotQueue.empty() || !shotQueue[0]->SessionNormal() || shotsLeft() < 2)
+        return false;
+    Panel::isForbid = true;
+    RelaxBubbleWhen* given = makeShot(shotQueue[0]->colour, bottomBubblePoses[0]);
+    bottomBubblesSingChangeToVisitor();
+    given->run(sequence({together({moveTo(0.25f, meter), scaleTo(0.25f, 0.2f)}), hide(), call([this] {
+                             shotCounter->updateClassCount(-1, false);
+                             bottomTechnologyRefill(0);
+                         }),
+                         delay(0.2f), call([] { Panel::isForbid = false; }), removeSelf()}));
+    return true;
+}
+
 void LayerWordShooter::SdkBubblesCheckColors() {
     if (boardColors.empty()) return;
     for (RelaxBubbleWhen* shot : shotQueue) {
@@ -192,7 +208,8 @@ void LayerWordShooter::SdkBubblesCheckColors() {
 
 void LayerWordShooter::plateCheckCrownPrime(int rows) {
     if (shotQueue.empty() || shotQueue[0]->isOdbc()) return;
-    int loaded = shotQueue[0]->color(), last = std::max(0, filledRows - std::max(rows, 1));
+    const int shown = ballLoaded() ? BubbleColors::None : shotQueue[0]->color();
+    const int loaded = shown ? shown : BubbleColors::Special, last = std::max(0, filledRows - std::max(rows, 1));
     for (int row = filledRows - 1; row >= last; --row)
         for (RelaxBubbleWhen* bubble : grid[static_cast<std::size_t>(row)]) {
             if (bubble->type != BubbleTypes::Normal || !bubble->items[BubbleItems::Crown]) continue;

@@ -114,6 +114,8 @@ void LayerWordShooter::fireSpecialBall() {
 void LayerWordShooter::fireBeam() {
     beginResolving();
     markSpecial(T::BlueBall, nullptr, {}, true);
+    if (Node* seen = FontShowEffect(this, "bubbles/beam.csb", bottomBubblePoses[0], 40, 60))
+        seen->setRotation(aimDegrees());
     after(1 / 3.0f, [this] {
         holdTurn(1);
         plateRemoveWormBubbles(true);
@@ -196,7 +198,6 @@ void LayerWordShooter::plateBossBallThickBubbles(PlateIdx cell) {
 }
 
 void LayerWordShooter::plateClassificationBallMarkBottomProcedure() {
-    filledRows = FullGetUncheckedLineCount();
     std::vector<PlateIdx> specials;
     eachInSight([&](B& bubble) {
         const PlateIdx cell{bubble.col, bubble.row};

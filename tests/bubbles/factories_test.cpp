@@ -86,8 +86,8 @@ TEST_F(Factories, KeywordLines) {
         {1, 77, "1"},
         {0, 0, "none"},
         {17, 6, "0 item 3"},  // a stone in ice
-        {300, 0, "none"},
-        {-1, 0, "none"},
+        {300, 0, "0"},
+        {-1, 0, "0"},
     };
     for (const auto& c : cases) {
         draws(c.chance);
@@ -119,9 +119,9 @@ TEST_F(Factories, TagLines) {
         {1, 133, -1, 172, -1, "1 shield 60 step 1 lantern 1"},
         {1, 0, -1, 48, -1, "1 chain 48"},
         {17, 0, 3, -1, -1, "3 chain 17"},
-        {1, 157, -1, -1, -1, "none"},  // a crystal
-        {10, 0, -1, -1, -1, "0"},  // a stone
-        {999, 0, -1, -1, -1, "none"},
+        {1, 157, -1, -1, -1, "8"},  // a crystal: not there yet
+        {10, 0, -1, -1, -1, "0"},   // a stone
+        {999, 0, -1, -1, -1, "8"},
     };
     for (const auto& c : cases) {
         B::Ptr bubble = B::create(c.code, c.first, c.colour, c.second, c.randomId, 0, 0);

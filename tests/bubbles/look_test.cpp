@@ -1,4 +1,5 @@
 // What lies on a bubble: it comes once, follows its bubble, and goes with it.
+#include "game/bubbles/kinds.h"
 #include "game/bubbles/normal.h"
 
 #include "engine/files.h"
@@ -97,16 +98,16 @@ void steps(int count) {
     while (count-- > 0) stage::step();
 }
 
-class Look : public testing::Test {
+class Looks : public testing::Test {
 protected:
-    Look() {
+    Looks() {
         files::setRoot(CONTENT_FOLDER);
         stage::replace(std::make_unique<Scene>());
         stage::step();
         board = stage::scene()->make<Node>();
         B::nodeTopRoot = top = board->add(std::make_unique<Node>(), 10);
     }
-    ~Look() override {
+    ~Looks() override {
         stage::clear();
         EXPECT_EQ(log::complaints(), std::vector<std::string>{});
     }
@@ -119,7 +120,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Look, ComesOnceAndGoesWithoutATrace) {
+TEST_F(Looks, ComesOnceAndGoesWithoutATrace) {
     for (const Form& form : kForms) {
         SCOPED_TRACE(form.name);
         auto* b = bubble();
@@ -143,7 +144,7 @@ TEST_F(Look, ComesOnceAndGoesWithoutATrace) {
 }
 
 // The pieces that are seen happening, one after the other.
-TEST_F(Look, Changes) {
+TEST_F(Looks, Changes) {
     auto* b = bubble();
     b->items[I::PandaBall] = true;
     b->pandaBallState = 2;
@@ -188,7 +189,7 @@ TEST_F(Look, Changes) {
 }
 
 // What must not be covered by neighbours lives on a layer above them.
-TEST_F(Look, FollowsItsBubbleAboveTheBoard) {
+TEST_F(Looks, FollowsItsBubbleAboveTheBoard) {
     auto* b = bubble();
     b->items[I::Fly] = true;
     b->setScale(0.5f);
@@ -207,7 +208,7 @@ TEST_F(Look, FollowsItsBubbleAboveTheBoard) {
     EXPECT_TRUE(top->children().empty());
 }
 
-TEST_F(Look, GemsWearAFaceInEveryOtherTenLevels) {
+TEST_F(Looks, GemsWearAFaceInEveryOtherTenLevels) {
     for (auto [level, face] : {std::pair{12, true}, {21, false}}) {
         LevelXmlSyntax::SickLevel(level);
         auto* b = bubble();
@@ -218,13 +219,13 @@ TEST_F(Look, GemsWearAFaceInEveryOtherTenLevels) {
 }
 
 // Everything that this folder can draw, in few draw calls, and as a picture to look at: build/bubbles.png.
-TEST_F(Look, AllTogether) {
+TEST_F(Looks, AllTogether) {
     LevelXmlSyntax::SickLevel(21);
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
     ASSERT_TRUE(screen::open("bubbles", 720, 1280));
     board->add(std::make_unique<ColorBox>(Color{88, 120, 200}, Size{720, 1280}), -5);
     Node* texts = board->add(std::make_unique<Node>(), 20);
-    int index = 0;
+    int index = 0, kinds = 0;
     auto place = [&](const Form& form) {
         Vec2 at{52 + 102.0f * static_cast<float>(index % 7), 1225 - 122.0f * static_cast<float>(index / 7)};
         for (int twin : {0, 1}) {
@@ -244,9 +245,18 @@ TEST_F(Look, AllTogether) {
     for (const Form& form : kForms) place(form);
     LevelXmlSyntax::SickLevel(12);
     place(item<I::Gem>("gem face"));
+    for (int kind = 0; kind < BubbleTypes::Count; ++kind) {
+        if (!kindOf(kind).look.file) continue;
+        B* b = board->add(bubbleOfKind(kind));
+        b->secondColour = BubbleColors::Yellow;
+        b->setScale(0.45f);
+        b->setPosition({150 + 54.0f * static_cast<float>(kinds % 11), 392 - 56.0f * static_cast<float>(kinds / 11)});
+        b->ScheduleDisplay();
+        ++kinds;
+    }
 
-    Vec2 at{40, 260};  // effects: each frame beside the one before
-    for (const char* effect : {"bondy/terr_begin.csb", "bondy/terr_sidebyside.csb", "bubbles/ice_breaks.csb"}) {
+    Vec2 at{40, 190};  // effects: each frame beside the one before
+    for (const char* effect : {"bondy/terr_begin.csb", "bubbles/ice_breaks.csb"}) {
         for (int i = 0; i < 11; ++i) {
             Node* shown = board->add(loadLayout(effect));
             shown->setScale(0.56f);
@@ -257,7 +267,7 @@ TEST_F(Look, AllTogether) {
     }
     steps(60);
     screen::draw();
-    EXPECT_LE(screen::drawCalls(), 12);  // the numbers of +3 and -2 are texts: two calls each
+    EXPECT_LE(screen::drawCalls(), 24);  // the numbers of +3 and -2 are texts; many kinds are on a page of their own
     EXPECT_TRUE(screen::savePicture(CONTENT_FOLDER "/../bubbles.png"));
     screen::close();
 }

@@ -14,6 +14,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 using namespace engine;
 
 namespace {
@@ -84,6 +86,46 @@ TEST(Endurance, TheBoardStaysWhole) {
     }
     setPhoneShell(nullptr);
     EXPECT_EQ(log::complaints(), std::vector<std::string>{});
+}
+
+// Boards of everything at once, as no level has them, and special balls between the shots.
+TEST(Endurance, AllKindsTogether) {
+    constexpr char letters[] = "rygbprygbprygbpRs%=!tmfwvzjiaxlqe16+35nhd&u..";
+    constexpr int worn[] = {BubbleItems::Cover,     BubbleItems::Ice,          BubbleItems::Net,
+                            BubbleItems::Glowworms, BubbleItems::RainbowSlime, BubbleItems::Crown};
+    std::mt19937 draw(5);
+    auto below = [&](std::size_t n) { return draw() % n; };
+    for (int game = 0; game < 40; ++game) {
+        std::string board;
+        for (int row = 0; row < 8; ++row) {
+            for (int col = 0; col < 11 - row % 2; ++col) board += letters[below(sizeof letters - 1)];
+            board += "/";
+        }
+        SCOPED_TRACE(board);
+        LevelRig rig(board + "r", {.shots = 25, .number = game % 2 ? 21 : 31});
+        rig->eachBubble([&](RelaxBubbleWhen& bubble) {
+            if (bubble.isOdbc() || below(4)) return;
+            const std::size_t what = below(std::size(worn) + 4);
+            if (what < std::size(worn)) bubble.items[static_cast<std::size_t>(worn[what])] = true;
+            if (what == std::size(worn)) bubble.chained = true;
+            if (what == std::size(worn) + 1) bubble.chainLayers = 2;
+            if (what == std::size(worn) + 2) bubble.ropeState = 1;
+            if (what == std::size(worn) + 3) bubble.items[BubbleItems::PandaBall] = true, bubble.pandaBallState = 2;
+            bubble.ScheduleDisplay();
+        });
+        host::Bot bot(host::BotKind::Wild, draw());
+        int tries = 0;
+        for (int turns = 0; rig.run().end() == host::LevelRun::End::None; ++turns) {
+            ASSERT_EQ(faultOfBoard(*rig), "");
+            ASSERT_EQ(rig->turnsResolved, turns);
+            ASSERT_LT(++tries, 500);
+            if (below(4) == 0) rig->PaneBooster(static_cast<int>(below(7)));
+            bot.shoot(rig.run());
+            if (rig->turn == TurnState::Ready) --turns;  // there was no way
+            ASSERT_TRUE(rig.run().settle()) << "the turn does not end";
+        }
+        EXPECT_EQ(rig.run().ends(), 1);
+    }
 }
 
 }  // namespace

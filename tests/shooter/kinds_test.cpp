@@ -2,6 +2,7 @@
 #include "tests/shooter/level_rig.h"
 
 #include "engine/stage.h"
+#include "game/level_flow/special_ball_panel.h"
 
 #include <gmock/gmock.h>
 
@@ -27,22 +28,73 @@ void item(B& b) {
 }
 
 const Case kCases[] = {
-    {"stone is in the way", "bb#rr", 'r', {5, 0}, "bb#"},
-    {"stone falls like any other", "bbbbrr/.....#", 'r', {6, 0}, "bbbb"},
+    {"stone is in the way", "bbsrr", 'r', {5, 0}, "bbs"},
+    {"stone falls like any other", "bbbbrr/.....s", 'r', {6, 0}, "bbbb"},
     {"clay breaks beside a shot of any colour", "bb%bb", 'r', {2, 1}, "bb.bb/..r"},
-    {"a bomb takes the six beside it", "bgbg*yb/ybg.yyg", 'r', {3, 1}, "bgb...b/ybg..yg"},
-    {"a bomb sets off another", "bbb**bb", 'r', {3, 1}, "bb....b"},
-    {"a match beside a bomb leaves it alone", "bbrr..*bb", 'r', {4, 0}, "bb....*bb"},
+    {"a spike bursts the shot", "bb!bb", 'r', {2, 1}, "bb!bb"},
+    {"iron stays", "bb=bb", 'r', {2, 1}, "bb=bb/..r"},
+    {"a barrel loses its iron first, and bursts the shot", "bbtbb", 'r', {2, 1}, "bbtbb"},
+    {"without it the barrel goes, too", "bbtbb", 'r', {2, 1}, "bb.bb", 9, {2, 0}, [](B& b) { b.shellHits = 1; }},
+
+    {"a bomb takes the six beside it", "bgbgmyb/ybg.yyg", 'r', {3, 1}, "bgb...b/ybg..yg"},
+    {"a bomb sets off another", "bbbmmbb", 'r', {3, 1}, "bb....b"},
+    {"a match beside a bomb leaves it alone", "bbrr..mbb", 'r', {4, 0}, "bb....mbb"},
+    {"fire takes two rings", "bbbbbfbbbbb/bbbbb.bbbb", 'r', {5, 1}, "bbb.....bbb/bbb....bbb"},
+    {"water takes its row", "bbbbbbbbbbb/bbbbwbbbbb", 'r', {4, 2}, "bbbbbbbbbbb"},
+    {"a vine shoots straight up", "bbbbbbbbbbb/bbbbbbbbbb/.....v", 'r', {5, 3}, "bbbbb.bbbbb/bbbbb.bbbb"},
+    {"a rainbow takes all groups that touch it", "bbrrzyygg", 'p', {4, 1}, "bb.....gg"},
+    {"a bottle takes the colour of the shot", "rbjbbrr", 'r', {2, 1}, ".b.bb"},
+    {"an arrow takes a line, and the shot", "bbabbb", 'r', {2, 1}, "bb", 9, {2, 0}, [](B& b) { b.arrowAngle = 90; }},
+
+    {"an egg opens", "bbebb", 'r', {2, 1}, "bb.bb/..r"},
     {"+1 gives the shot back", "bb+bb", 'r', {2, 1}, "bb.bb/..r", 10},
-    {"a shot flies through soap, which bursts", "rrrrr.rrrrr/....00", 'b', {5, 0}, "rrrrrbrrrrr"},
-    {"a shot may land on a leaf", "rrrrr~rrrrr", 'b', {5, 0}, "rrrrrbrrrrr"},
+    {"-1 takes another", "bb+bb", 'r', {2, 1}, "bb.bb/..r", 8, {2, 0}, [](B& b) { b.shotSign = -1; }},
+    {"+3", "bb3bb", 'r', {2, 1}, "bb.bb/..r", 12},
+    {"+5", "bb5bb", 'r', {2, 1}, "bb.bb/..r", 14},
+    {"a bonus that falls is not lost", "bbbbrr/.....3", 'r', {6, 0}, "bbbb", 12},
+    {"a glow-worm takes a bubble with its group", "B.sg1", 'g', {3, 1}, "B.s"},
+    {"three do no harm where one is enough", "B.sg6", 'g', {3, 1}, "B.s"},
+    {"an ice ball hands over a shot", "bbibb", 'r', {2, 1}, "bb.bb/..r", 10},
+
+    {"a shot flies through soap, which bursts", "rrrrr.rrrrr/....qq", 'b', {5, 0}, "rrrrrbrrrrr"},
+    {"a shot may land on a leaf", "rrrrrlrrrrr", 'b', {5, 0}, "rrrrrbrrrrr"},
+
+    {"a blank takes the colour that pops beside it", "bbrr.n", 'r', {4, 0}, "bb...r"},
+    {"and goes with its new group", "bbrr.nrr", 'r', {4, 0}, "bb"},
+    {"a chameleon matches by the colour it has", "bbhr", 'r', {4, 0}, "bb"},
+    {"of two colours one stays",
+     "bbdr",
+     'r',
+     {4, 0},
+     "bbb",
+     9,
+     {2, 0},
+     [](B& b) { b.colour = BubbleColors::Red, b.secondColour = BubbleColors::Blue; }},
 
     {"a landing beside it takes a cover off", "bbry", 'g', {3, 1}, "bbry/...g", 9, {2, 0}, item<I::Cover>},
     {"a covered bubble goes with its colour", "bbrr", 'r', {4, 0}, "bb", 9, {2, 0}, item<I::Cover>},
     {"ice keeps its bubble out of a match", "bbrrr", 'r', {5, 0}, "bbr", 9, {2, 0}, item<I::Ice>},
     {"a chain breaks, and its bubble stays", "bbrr", 'r', {4, 0}, "bbr", 9, {2, 0}, [](B& b) { b.chained = true; }},
     {"of two bands one goes", "bbrr", 'r', {4, 0}, "bbr", 9, {2, 0}, [](B& b) { b.chainLayers = 2; }},
+    {"slime goes when clean ones are hit", "bbrr", 'r', {4, 0}, "bbr", 9, {2, 0}, item<I::RainbowSlime>},
+    {"slime alone is not matched", "bbrr", 'r', {4, 0}, "bbrrr", 9, {3, 0}, item<I::RainbowSlime>},
     {"a net holds what hangs on nothing", "bbbbrr/.....yy", 'r', {6, 0}, "bbbb/.....yy", 9, {5, 1}, item<I::Net>},
+    {"a sleeping panda hides the colour",
+     "bbrr",
+     'r',
+     {4, 0},
+     "bbrrr",
+     9,
+     {2, 0},
+     [](B& b) { b.items[I::PandaBall] = true, b.pandaBallState = 2; }},
+    {"glow-worms on a bubble are free when it pops",
+     "B.sg.rr",
+     'r',
+     {7, 0},
+     "B.s",
+     9,
+     {5, 0},
+     [](B& b) { b.items[I::Glowworms] = true, b.glowwormCount = 1; }},
 };
 
 TEST(Kinds, InATurn) {
@@ -59,6 +111,41 @@ TEST(Kinds, InATurn) {
         EXPECT_EQ(rig.board(), one.after);
         EXPECT_EQ(faultOfBoard(*rig), "");
         EXPECT_EQ(rig.shotsLeft(), one.shots);
+        EXPECT_EQ(rig->turnsResolved, 1);
+    }
+}
+
+struct BallCase {
+    const char* about;
+    int ball;
+    std::string board, after;
+};
+
+using Balls = LayerEnemydcomIncremental;
+
+// Each is fired straight up: into column 5.
+const BallCase kBalls[] = {
+    {"fire", Balls::Fire, "bbbbbbbbbbb/bbbbbbbbbb/.....r", "bbbb...bbbb/bbb....bbb"},
+    {"water", Balls::Water, "bbbbbbbbbbb/bbbbbbbbbb/.....r", "bbbbbbbbbbb/bbbbbbbbbb"},
+    {"green", Balls::Green, "bbbbbbbbbbb/bbbbbbbbbb/.....r", "bbbbb.bbbbb/bbbbb.bbbb"},
+    {"magic", Balls::Magic, "rbrbrbrbrbr/bbbbbbbbbb/.....r", ".b.b.b.b.b/bbbbbbbbbb"},
+    {"rainbow", Balls::Rainbow, "bbbbggggbbb/bbbbryyrbb", "bbbbggggbbb/bbbb...rbb"},
+    {"blue: two of each row", Balls::Blue, "bbbbbbbbbbb/bbbbbbbbbb", "bbbb..bbbbb/bbbb..bbbb"},
+};
+
+TEST(SpecialBalls, TakeTheirArea) {
+    for (const BallCase& one : kBalls) {
+        SCOPED_TRACE(one.about);
+        LevelRig rig(one.board);
+        const std::string queue = rig.queue();
+        rig->PaneBooster(one.ball);
+        rig.run().shoot({0, 300});
+        EXPECT_FALSE(Balls::isThird()) << "gone when it is fired";
+        rig.settle();
+        EXPECT_EQ(rig.board(), one.after);
+        EXPECT_EQ(faultOfBoard(*rig), "");
+        EXPECT_EQ(rig.shotsLeft(), 10) << "it is no shot";
+        EXPECT_EQ(rig.queue().size(), queue.size());
         EXPECT_EQ(rig->turnsResolved, 1);
     }
 }

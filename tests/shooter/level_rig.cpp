@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/stage.h"
+#include "game/bubbles/kinds.h"
 #include "game/economy/game_config.h"
 #include "game/levels/level_files.h"
 #include "game/shell/node_helpers.h"
@@ -30,20 +31,46 @@ struct Letter {
 constexpr Letter kColours[] = {{'.', 0, 0},  {'r', 1, 11},  {'y', 2, 12},  {'g', 3, 13}, {'b', 4, 14},
                                {'p', 5, 15}, {'k', 62, 93}, {'o', 63, 94}, {'c', 64, 95}};
 
-// The other kinds, with their codes.
+// The other kinds.
 struct KindLetter {
     char letter;
-    int type, code;
+    int type;
 };
+using T = BubbleTypes;
 constexpr KindLetter kKinds[] = {
-    {'#', BubbleTypes::Block, 17},     {'%', BubbleTypes::Breakable, 18}, {'*', BubbleTypes::BombBall, 43},
-    {'+', BubbleTypes::PlusMinus, 25}, {'~', BubbleTypes::Leaf, 33},      {'0', BubbleTypes::Passable, 108},
+    {'s', T::Block},
+    {'%', T::Breakable},
+    {'=', T::SolidBlock},
+    {'!', T::Spike},
+    {'t', T::TwoHitBlock},
+    {'m', T::BombBall},
+    {'f', T::FireBall},
+    {'w', T::WaterBall},
+    {'v', T::GreenBall},
+    {'z', T::RainbowBall},
+    {'j', T::ColourBottle},
+    {'i', T::IceBall},
+    {'a', T::Arrow},
+    {'x', T::Fireworks},
+    {'l', T::Leaf},
+    {'q', T::Passable},
+    {'e', T::RewardEgg},
+    {'1', T::GlowwormBox},
+    {'6', T::GlowwormBoxTriple},
+    {'+', T::PlusMinus},
+    {'3', T::PlusThree},
+    {'5', T::PlusFive},
+    {'n', T::Blank},
+    {'h', T::Chameleon},
+    {'d', T::DualColor},
+    {'&', T::ColourSplash},
+    {'u', T::Bubblifier},
 };
 
-int codeOf(char letter) {
+int kindOfLetter(char letter) {
     for (const KindLetter& kind : kKinds)
-        if (kind.letter == letter) return kind.code;
-    return 0;
+        if (kind.letter == letter) return kind.type;
+    return T::Empty;
 }
 
 int colourOf(char letter) {
@@ -101,12 +128,9 @@ std::string levelText(const std::string& board, const LevelRig::Setup& setup) {
             ++count;
             continue;
         }
-        if (int code = codeOf(letter)) {
-            rows += std::to_string(code) + " ";
-            ++cells;
-            continue;
-        }
-        const Letter& codes = kColours[colourOf(static_cast<char>(std::tolower(letter)))];
+        // A kind gets its place after the start: not every format can write it.
+        const bool plain = !kindOfLetter(letter);
+        const Letter& codes = kColours[plain ? colourOf(static_cast<char>(std::tolower(letter))) : 1];
         rows += std::to_string(std::isupper(letter) ? codes.gem : codes.plain) + " ";
         ++cells;
     }
@@ -130,8 +154,22 @@ LevelRig::LevelRig(const std::string& board, const Setup& setup) {
     stage::setDesignSize({720, setup.tall ? 1440.0f : 1280.0f});
     run_ = std::make_unique<host::LevelRun>(setup.number);
     if (!run_->shooter()) throw std::runtime_error("no board: " + board);
+    placeKinds(board);
     settle();
     heard();
+}
+
+void LevelRig::placeKinds(const std::string& board) {
+    PlateIdx cell{0, 0};
+    for (char letter : board) {
+        if (letter == '/') {
+            cell = {0, cell.row + 1};
+            continue;
+        }
+        if (int kind = kindOfLetter(letter)) (*this)->addToBoard(bubbleOfKind(kind), cell, true);
+        ++cell.col;
+    }
+    (*this)->plateUpdateRemember();
 }
 
 void LevelRig::load(char colour, std::size_t place) {

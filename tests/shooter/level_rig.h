@@ -1,5 +1,6 @@
 // A level from a few letters, played by real touches on stepped time. A board is written row by row from the top:
 // "rrr.b/gg" are three red bubbles, a gap and a blue one, and two green ones below. An upper case letter holds a gem.
+// The other kinds have letters, too: level_rig.cpp tells which.
 #pragma once
 
 #include "host/desktop/level_run.h"
@@ -39,6 +40,7 @@ public:
     static std::vector<std::string> heard();  // since the last call, by the names of the sounds
 
 private:
+    void placeKinds(const std::string& board);
     std::unique_ptr<host::LevelRun> run_;
 };
 

@@ -25,8 +25,12 @@ std::string picture(const char* of, int colour) {
 // --- chameleon ---
 
 void readChameleon(B& b, const Written& how) {
-    const bool written = how.format == Written::KeywordLine && how.code != 119;
-    b.colour = how.code == 1181 ? BubbleColors::Orange : written ? how.code - 110 : drawColour(4);
+    if (how.format != Written::KeywordLine)
+        b.colour = how.colour ? how.colour : drawColour(5);
+    else if (how.code == 119)
+        b.colour = drawColour(4);
+    else
+        b.colour = how.code == 1181 ? BubbleColors::Orange : how.code - 110;
 }
 
 void showChameleon(B& b, Node& look) { static_cast<Sprite&>(look).setPicture(picture("chameleon_", b.colour)); }
