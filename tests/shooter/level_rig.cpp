@@ -96,7 +96,7 @@ public:
         std::string name = (fs::temp_directory_path() / "wren_rig_XXXXXX").string();
         folder_ = ::mkdtemp(name.data());
         const fs::path levels = fs::path(levelFile(LevelSource::KeywordThird, 21)).begin()->string();
-        for (const auto& made : fs::directory_iterator(CONTENT_FOLDER))
+        for (const auto& made : fs::directory_iterator(fs::absolute(CONTENT_FOLDER)))
             if (made.path().filename() != levels) fs::create_symlink(made.path(), folder_ / made.path().filename());
         fs::create_directories(folder_ / levels);
         fs::create_directories(folder_ / "data");
