@@ -12,7 +12,9 @@
 #include <cmath>
 #include <cstdio>
 #include <cstring>
+#include <fstream>
 #include <map>
+#include <optional>
 #include <set>
 #include <sstream>
 
@@ -31,16 +33,17 @@ struct Entry {  // one line of a table
     std::uint64_t drawing = 0;
 };
 
-struct Raster {  // a drawing in pixels, without its empty margins
+struct Raster {  // where a drawing's pixels lie on its sheet, without the empty margins
     int left = 0, top = 0, width = 0, height = 0;
-    std::vector<std::uint32_t> pixels;
 };
+using Pixels = std::vector<std::uint32_t>;
 
 struct Drawing {  // what several names may share
     std::string svg;
     double width = 0, height = 0, pixels = 1;
     bool whole = false;  // stretching needs the margins
     std::string group, name;
+    fs::path kept;  // its pixels, so that only changed drawings are rasterised
     Raster raster;
     int page = 0, x = 0, y = 0;
 };
@@ -92,7 +95,7 @@ void readTable(const fs::path& file, std::vector<Entry>& entries) {
 }
 
 // The smallest rectangle that holds all that can be seen.
-Raster trimmed(const std::uint32_t* pixels, int stride, int width, int height, bool whole) {
+Raster seenPart(const std::uint32_t* pixels, int stride, int width, int height, bool whole) {
     int left = width, top = height, right = 0, bottom = 0;
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
@@ -103,13 +106,11 @@ Raster trimmed(const std::uint32_t* pixels, int stride, int width, int height, b
                 bottom = y + 1;
             }
     if (whole) left = top = 0, right = width, bottom = height;
-    Raster raster{left, top, right - left, bottom - top, {}};
-    for (int y = top; y < bottom; ++y)
-        raster.pixels.insert(raster.pixels.end(), pixels + y * stride + left, pixels + y * stride + right);
-    return raster;
+    return {left, top, right - left, bottom - top};
 }
 
-Raster rasterise(const Drawing& drawing) {
+// Keeps the place first, then the pixels.
+void rasterise(const Drawing& drawing) {
     GError* error = nullptr;
     const auto* text = reinterpret_cast<const guint8*>(drawing.svg.data());
     RsvgHandle* handle = rsvg_handle_new_from_data(text, drawing.svg.size(), &error);
@@ -123,35 +124,33 @@ Raster rasterise(const Drawing& drawing) {
         fail("pictures: " + drawing.name + ": " + error->message);
     cairo_surface_flush(surface);
     const auto* pixels = reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface));
-    Raster raster = trimmed(pixels, cairo_image_surface_get_stride(surface) / 4, width, height, drawing.whole);
+    const int stride = cairo_image_surface_get_stride(surface) / 4;
+    const Raster raster = seenPart(pixels, stride, width, height, drawing.whole);
+    if (raster.width <= 0) fail("pictures: " + drawing.name + " shows nothing");
+    std::string bytes(reinterpret_cast<const char*>(&raster), sizeof raster);
+    for (int y = raster.top; y < raster.top + raster.height; ++y)
+        bytes.append(reinterpret_cast<const char*>(pixels + y * stride + raster.left),
+                     static_cast<std::size_t>(raster.width) * 4);
+    writeFile(drawing.kept, bytes);
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
     g_object_unref(handle);
-    if (raster.width <= 0) fail("pictures: " + drawing.name + " shows nothing");
+}
+
+std::optional<Raster> keptRaster(const fs::path& kept) {
+    Raster raster;
+    std::ifstream in(kept, std::ios::binary);
+    if (!in.read(reinterpret_cast<char*>(&raster), sizeof raster)) return {};
+    const auto pixels = static_cast<std::uintmax_t>(raster.width) * static_cast<std::uintmax_t>(raster.height);
+    if (raster.width <= 0 || fs::file_size(kept) != sizeof raster + pixels * 4) return {};
     return raster;
 }
 
-// Rasters are kept by the hash of their drawing, so that only changed drawings are rasterised.
-Raster rasterFrom(const fs::path& kept, const Drawing& drawing) {
-    if (fs::exists(kept)) {
-        std::string bytes = readFile(kept);
-        Raster raster;
-        int* head[] = {&raster.left, &raster.top, &raster.width, &raster.height};
-        for (std::size_t i = 0; i < 4 && bytes.size() >= 16; ++i) std::memcpy(head[i], bytes.data() + i * 4, 4);
-        std::size_t count = static_cast<std::size_t>(raster.width) * static_cast<std::size_t>(raster.height);
-        if (count > 0 && bytes.size() == 16 + count * 4) {
-            raster.pixels.resize(count);
-            std::memcpy(raster.pixels.data(), bytes.data() + 16, count * 4);
-            return raster;
-        }
-    }
-    Raster raster = rasterise(drawing);
-    std::string bytes;
-    for (int value : {raster.left, raster.top, raster.width, raster.height})
-        bytes.append(reinterpret_cast<const char*>(&value), 4);
-    bytes.append(reinterpret_cast<const char*>(raster.pixels.data()), raster.pixels.size() * 4);
-    writeFile(kept, bytes);
-    return raster;
+Pixels keptPixels(const Drawing& drawing) {
+    const std::string bytes = readFile(drawing.kept);
+    Pixels pixels((bytes.size() - sizeof(Raster)) / 4);
+    std::memcpy(pixels.data(), bytes.data() + sizeof(Raster), pixels.size() * 4);
+    return pixels;
 }
 
 // Places as many as fit; returns how many.
@@ -213,11 +212,12 @@ void writePage(const fs::path& file, const fs::path& picture, const Page& page) 
     int stride = cairo_image_surface_get_stride(surface) / 4;
     for (const Drawing* drawing : page.drawings) {
         const Raster& raster = drawing->raster;
+        const Pixels from = keptPixels(*drawing);
         for (int y = -padding; y < raster.height + padding; ++y)
             for (int x = -padding; x < raster.width + padding; ++x) {
                 int fromX = std::clamp(x, 0, raster.width - 1), fromY = std::clamp(y, 0, raster.height - 1);
                 pixels[(drawing->y + y) * stride + drawing->x + x] =
-                    raster.pixels[static_cast<std::size_t>(fromY * raster.width + fromX)];
+                    from[static_cast<std::size_t>(fromY * raster.width + fromX)];
             }
     }
     cairo_surface_mark_dirty(surface);
@@ -245,7 +245,7 @@ std::uint64_t markOf(const Page& page) {
     std::ostringstream text;
     text << page.width << ' ' << page.height;
     for (const Drawing* drawing : page.drawings)
-        text << '\n' << drawing->x << ' ' << drawing->y << ' ' << drawing->pixels << ' ' << drawing->svg;
+        text << '\n' << drawing->x << ' ' << drawing->y << ' ' << drawing->kept.filename().string();
     return fingerprint(text.str());
 }
 
@@ -268,17 +268,15 @@ std::string indexOf(const std::vector<Entry>& entries, const std::map<std::uint6
     return index.str();
 }
 
-}  // namespace
-
-void makePictures(const Folders& folders) {
-    fs::path source = folders.assets / "pictures";
-    if (!fs::exists(source)) return;
+std::vector<fs::path> makeAll(const Folders& folders, const std::vector<fs::path>& tables) {
+    const fs::path kept = folders.out / "stamps" / "pictures";
     std::vector<Entry> entries;
-    for (const fs::path& table : filesBelow(source, {".tsv"})) readTable(table, entries);
+    for (const fs::path& table : tables) readTable(table, entries);
 
     // Each different drawing once, whatever number of names it has.
-    DrawingKit kit(source);
+    DrawingKit kit(folders.assets / "pictures");
     std::map<std::uint64_t, Drawing> drawings;
+    std::vector<Drawing*> inOrder;  // of the tables, so that a changed drawing leaves the others where they are
     std::vector<std::string> groups;
     std::set<std::string> names;
     for (Entry& entry : entries) {
@@ -295,42 +293,49 @@ void makePictures(const Folders& folders) {
         std::ostringstream key;
         key << rasterFormat << ' ' << drawing.group << ' ' << drawing.pixels << ' ' << drawing.whole << drawing.svg;
         entry.drawing = fingerprint(key.str());
-        drawings.emplace(entry.drawing, std::move(drawing));
+        char file[32];
+        std::snprintf(file, sizeof file, "%016llx.raster", static_cast<unsigned long long>(entry.drawing));
+        drawing.kept = kept / file;
+        if (auto [known, fresh] = drawings.emplace(entry.drawing, std::move(drawing)); fresh)
+            inOrder.push_back(&known->second);
     }
 
-    fs::path stamps = folders.out / "stamps" / "pictures";
-    std::vector<std::pair<fs::path, Drawing*>> work;
-    std::set<fs::path> current;
-    for (auto& [hash, drawing] : drawings) {
-        char name[32];
-        std::snprintf(name, sizeof name, "%016llx.raster", static_cast<unsigned long long>(hash));
-        work.emplace_back(stamps / name, &drawing);
-        current.insert(stamps / name);
-    }
-    inParallel(work.size(),
-               [&](std::size_t i) { work[i].second->raster = rasterFrom(work[i].first, *work[i].second); });
+    inParallel(inOrder.size(), [&](std::size_t i) {
+        std::optional<Raster> raster = keptRaster(inOrder[i]->kept);
+        if (!raster) rasterise(*inOrder[i]), raster = keptRaster(inOrder[i]->kept);
+        inOrder[i]->raster = raster.value();
+    });
 
     std::vector<Page> pages;
     for (const std::string& group : groups) {
         std::vector<Drawing*> members;
-        for (auto& [hash, drawing] : drawings)
-            if (drawing.group == group) members.push_back(&drawing);
+        for (Drawing* drawing : inOrder)
+            if (drawing->group == group) members.push_back(drawing);
         packGroup(group, members, pages);
     }
     inParallel(pages.size(), [&](std::size_t i) {
-        fs::path file = folders.out / pages[i].file,
-                 stamp = stamps / (fs::path(pages[i].file).stem().string() + ".page");
+        fs::path file = folders.out / pages[i].file, stamp = kept / (fs::path(pages[i].file).stem().string() + ".page");
         std::string mark = std::to_string(markOf(pages[i]));
         if (fs::exists(file) && fs::exists(stamp) && readFile(stamp) == mark) return;
         writePage(file, fs::path(stamp).replace_extension(".png"), pages[i]);
         writeFile(stamp, mark);
     });
-    writeFile(folders.out / "pictures.txt", indexOf(entries, drawings, pages));
 
-    for (const fs::path& kept : filesBelow(stamps, {".raster"}))
-        if (!current.count(kept)) fs::remove(kept);
-    std::set<fs::path> files;
-    for (const Page& page : pages) files.insert(folders.out / page.file);
-    for (const fs::path& file : filesBelow(folders.out / "pictures", {".png", ".pixels"}))
-        if (!files.count(file)) fs::remove(file);
+    std::vector<fs::path> made{folders.out / "pictures.txt"};
+    writeFile(made.front(), indexOf(entries, drawings, pages));
+    for (const Page& page : pages) made.push_back(folders.out / page.file);
+    std::set<fs::path> current;
+    for (const Drawing* drawing : inOrder) current.insert(drawing->kept);
+    for (const fs::path& old : filesBelow(kept, {".raster"}))
+        if (!current.count(old)) fs::remove(old);
+    return made;
+}
+
+}  // namespace
+
+void makePictures(const Folders& folders) {
+    const fs::path source = folders.assets / "pictures";
+    if (!fs::exists(source)) return;
+    whenChanged(folders, "pictures/all", filesBelow(source, {".tsv", ".svg", ".txt"}),
+                [&] { return makeAll(folders, filesBelow(source, {".tsv"})); });
 }
