@@ -6,6 +6,10 @@
 #include <set>
 #include <sstream>
 
+bool Table::has(const std::string& column) const {
+    return std::find(columns.begin(), columns.end(), column) != columns.end();
+}
+
 std::size_t Table::column(const std::string& name) const {
     auto found = std::find(columns.begin(), columns.end(), name);
     if (found == columns.end()) fail(file.string() + ": has no column \"" + name + "\"");

@@ -14,6 +14,7 @@ struct Table {
     std::vector<std::string> columns;
     std::vector<Row> rows;
 
+    bool has(const std::string& column) const;
     std::size_t column(const std::string& name) const;  // stops the build when it is missing
 };
 

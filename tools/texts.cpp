@@ -47,8 +47,12 @@ std::string withWordEnds(std::string text) {
 }
 
 std::string stored(const Table& table, const std::vector<std::string>& codes, int limit) {
+    // A language without a column has the English texts.
     std::array<std::size_t, Languages> columns;
-    for (std::size_t i = 0; i < codes.size(); ++i) columns[i] = table.column(codes[i]);
+    for (std::size_t i = 0; i < codes.size(); ++i) columns[i] = table.column(table.has(codes[i]) ? codes[i] : codes[0]);
+    for (const std::string& name : table.columns)
+        if (name != "number" && name != "key" && std::find(codes.begin(), codes.end(), name) == codes.end())
+            fail(table.file.string() + ": there is no language \"" + name + "\"");
     std::vector<std::array<std::string, Languages>> texts;
     std::vector<bool> taken(static_cast<std::size_t>(limit));
     for (const auto& row : table.rows) {

@@ -10,6 +10,7 @@
 #include "game/shell/values.h"
 
 #include <algorithm>
+#include <map>
 #include <vector>
 
 namespace {
@@ -60,14 +61,15 @@ constexpr int kTallLetters = 29;  // lines are high for the size of their letter
 // One text for each id and language.
 class TextTable {
 public:
-    explicit TextTable(int rows) : rows_(rows), cells_(static_cast<std::size_t>(rows * Languages)) {}
+    explicit TextTable(int mostRows) : mostRows_(mostRows) {}
 
     std::string get(int id, int language) const {
-        return id < 0 || id >= rows_ || language < 0 || language >= Languages ? "" : cell(id, language);
+        const bool known = id >= 0 && id < mostRows_ && language >= 0 && language < Languages;
+        return known && placeOf(id, language) < cells_.size() ? cells_[placeOf(id, language)] : "";
     }
 
     void load(const std::string& file) {
-        cells_.assign(cells_.size(), {});
+        cells_.clear();
         auto content = engine::files::read(file);
         if (!content) return engine::log::complain("texts " + file + " cannot be read");
         for (char& c : *content) c ^= LanguageTableKey;
@@ -75,8 +77,7 @@ public:
     }
 
 private:
-    std::string& cell(int id, int language) { return cells_[static_cast<std::size_t>(id * Languages + language)]; }
-    const std::string& cell(int id, int language) const { return const_cast<TextTable*>(this)->cell(id, language); }
+    static std::size_t placeOf(int id, int language) { return static_cast<std::size_t>(id * Languages + language); }
 
     // The first three bytes mark the encoding. Tabs end a cell, a new line ends a row, "#" is a line break in a text.
     void read(const std::string& content, const std::string& file) {
@@ -89,8 +90,9 @@ private:
                 text += c == '#' ? '\n' : c;
                 continue;
             }
-            if (row < rows_ && column < Languages) {
-                cell(row, column) = text;
+            if (row < mostRows_ && column < Languages) {
+                if (column == 0) cells_.resize(placeOf(row + 1, 0));
+                cells_[placeOf(row, column)] = text;
             } else {
                 tooMuch = true;
             }
@@ -101,16 +103,16 @@ private:
         if (!content.starts_with("\xef\xbb\xbf") || !content.ends_with('\n'))
             engine::log::complain("texts " + file + " are damaged: the start or the end is missing");
         if (tooMuch)
-            engine::log::complain("texts " + file + " has more than " + std::to_string(rows_) + " rows or " +
+            engine::log::complain("texts " + file + " has more than " + std::to_string(mostRows_) + " rows or " +
                                   std::to_string(Languages) + " languages; the rest is left out");
     }
 
-    int rows_;
+    int mostRows_;
     std::vector<std::string> cells_;
 };
 
 TextTable anLangStrings(MainTexts);
-TextTable anLinesTmp(FeatureTexts);
+std::map<std::string, TextTable> anLinesTmp;  // the features' own, each read once
 
 float largest() { return getSheepLang() == kTallLetters ? 1.3f : 1.05f; }
 
@@ -263,11 +265,10 @@ std::string UserRoughBall::lastLangFile;
 
 std::string UserRoughBall::getString(const std::string& file, int id) {
     if (id < 0 || id >= FeatureTexts) return "";
-    if (file != lastLangFile) {
-        lastLangFile = file;  // also when it cannot be read: it is not tried again at each text
-        anLinesTmp.load("prime/" + file);
-    }
-    return anLinesTmp.get(id, getSheepLang());
+    if (file != lastLangFile) lastLangFile = file;
+    auto [table, fresh] = anLinesTmp.try_emplace(file, FeatureTexts);
+    if (fresh) table->second.load("prime/" + file);  // what cannot be read is not tried again at each text
+    return table->second.get(id, getSheepLang());
 }
 
 std::string UserRoughBall::getInitializationString(const std::string& digits) {

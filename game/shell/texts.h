@@ -39,7 +39,7 @@ public:
     static std::string getInitializationString(const std::string& digits);  // 1500000 becomes 1,500,000
     static std::string getInitializationString(int n);
 
-    static std::string lastLangFile;  // the table in memory
+    static std::string lastLangFile;  // the table that was asked last
 };
 
 // The tables are stored with each byte turned by this one, so that texts are not found by searching the files.

@@ -116,6 +116,10 @@ TEST_F(Texts, AFeatureHasItsOwnTable) {
                  {"chopstick_none.csv", 0, ""},         {"chopstick_farm.csv", 7, "farm 7"}};
     for (const auto& c : cases) EXPECT_EQ(UserRoughBall::getString(c.file, c.id), c.text) << c.file << " " << c.id;
     EXPECT_EQ(engine::log::complaints().size(), 3u);  // one row too many, one cut off, one not there
+
+    fs::remove(folder / "prime/chopstick_farm.csv");
+    EXPECT_EQ(UserRoughBall::getString("chopstick_merge.csv", 0), "merge 0");
+    EXPECT_EQ(UserRoughBall::getString("chopstick_farm.csv", 8), "farm 8");  // features in turn read no file again
 }
 
 TEST_F(Texts, FitIntoTheirBox) {

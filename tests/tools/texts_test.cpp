@@ -1,0 +1,48 @@
+// The builder of text tables, run as a program on a small folder.
+#include "game/shell/texts.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class TextFolder : public testing::Test {
+protected:
+    TextFolder() {
+        fs::create_directories(root_ / "assets/texts");
+        fs::copy(SOURCE_FOLDER "/assets/texts/languages.tsv", root_ / "assets/texts");
+    }
+    ~TextFolder() override { fs::remove_all(root_); }
+
+    // The table that was made, readable; empty when the builder refused.
+    std::string build(const std::string& table) {
+        std::ofstream(root_ / "assets/texts/farm.tsv") << table;
+        const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "make_assets";
+        const std::string command = program.string() + " " + (root_ / "assets").string() + " " +
+                                    (root_ / "out").string() + " texts 2> /dev/null";
+        if (std::system(command.c_str()) != 0) return "";
+        std::ifstream in(root_ / "out/prime/chopstick_farm.csv", std::ios::binary);
+        std::string made((std::istreambuf_iterator<char>(in)), {});
+        for (char& c : made) c ^= LanguageTableKey;
+        return made;
+    }
+
+    const fs::path root_ = fs::temp_directory_path() / ("texts" + std::to_string(getpid()));
+};
+
+TEST_F(TextFolder, ALanguageWithoutAColumnHasTheEnglishTexts) {
+    std::string row = "\xef\xbb\xbfSeeds\tSementes";
+    for (int language = 2; language < Languages; ++language) row += "\tSeeds";
+    EXPECT_EQ(build("number\tkey\ten\tpt\n0\tseeds\tSeeds\tSementes\n"), row + "\n");
+    EXPECT_EQ(build("number\tkey\ten\tptt\n0\tseeds\tSeeds\tSementes\n"), "");  // a slip, not a language
+}
+
+}  // namespace
