@@ -8,6 +8,7 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <set>
 #include <sstream>
@@ -23,9 +24,13 @@ fs::path fetchPackages(const Folders& folders) {
     fs::path done = folder / "done";
     if (fs::exists(done) && readFile(done) == wanted) return folder / "node_modules";
     writeFile(folder / "package.json", wanted);
+    std::puts("Fetching the fonts from the npm registry.");
+    std::fflush(stdout);
     std::string command = "npm install --prefix '" + folder.string() +
-                          "' --ignore-scripts --no-audit --no-fund --no-package-lock --loglevel=error > /dev/null";
-    if (std::system(command.c_str()) != 0) fail("the fonts cannot be fetched: this failed: " + command);
+                          "' --ignore-scripts --no-audit --no-fund --no-package-lock --loglevel=error "
+                          "--fetch-retries=1 --fetch-timeout=60000 > /dev/null";
+    if (std::system(command.c_str()) != 0)
+        fail("the fonts cannot be fetched; is there a way to the npm registry? This failed: " + command);
     writeFile(done, wanted);
     return folder / "node_modules";
 }

@@ -1,6 +1,6 @@
 # Shared by ./play and ./test: installs what is missing, builds, makes the assets. Says nothing when all is there.
 
-top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 here=$PWD
 cd "$top" || exit 1
 
@@ -35,21 +35,54 @@ install() {
         apt-get install -q -y --no-install-recommends $missing || fail "The packages could not be installed."
 }
 
+# One build at a time: two would spoil each other's files.
+lock() {
+    exec 9>build/lock
+    flock -n 9 && return
+    echo "Another ./play or ./test is building here; this one goes on when that has ended."
+    flock 9
+}
+unlock() { exec 9>&-; }
+
+# Keeps ninja's lines in LOG. A person who waits sees how far it is; a machine's log gets a line each half minute.
+progress() {
+    local line pause=30 format='Building: %s of %s\n' last=$SECONDS shown=
+    [ -t 2 ] && pause=1 format='\rBuilding: %s of %s ' shown='\r\033[K'
+    while IFS= read -r line; do
+        echo "$line"
+        [ $((SECONDS - last)) -ge $pause ] && [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]] || continue
+        printf "$format" "${BASH_REMATCH[1]}" "${BASH_REMATCH[2]}" >&2
+        last=$SECONDS
+    done >"$1"
+    printf "$shown" >&2
+}
+
 # build FOLDER OPTION TARGET...
 build() {
-    local folder=$1 option=$2
+    local folder=$1 option=$2 made_for
     shift 2
+    made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
+    if [ -n "$made_for" ] && [ "$made_for" != "$top" ]; then
+        echo "$folder belongs to $made_for, from where it was copied or moved. It is made anew."
+        rm -rf "$folder"
+    fi
     if [ ! -f "$folder/build.ninja" ]; then
         echo "Building; the first time takes some minutes."
         cmake -G Ninja -B "$folder" $option . >"$folder.log" 2>&1 || fail "$(cat "$folder.log")"
     fi
-    ninja -C "$folder" "$@" >"$folder.log" 2>&1 || fail "$(grep -v '^\[' "$folder.log")"
+    ninja -C "$folder" "$@" 2>&1 | progress "$folder.log"
+    [ "${PIPESTATUS[0]}" = 0 ] || fail "$(grep -v '^\[' "$folder.log")"
 }
 
 set_up() {
+    mkdir -p build
+    local foreign
+    foreign=$(find build -maxdepth 2 ! -type l ! -writable -print -quit)
+    [ -z "$foreign" ] || fail "$top/$foreign belongs to $(stat -c %U "$foreign"), and $(id -un) cannot write to it." \
+        "Remove the folder build, as that user or as root; it is made anew."
+    lock
     install "${packages[@]}"
     command -v npm >/dev/null || install npm  # the fonts come from there
-    mkdir -p build
     build build/play "" wren make_assets
     build/play/make_assets assets build/content || fail "The assets could not be made."
 }
