@@ -21,9 +21,10 @@ static void sprites(benchmark::State& state) {
     stage::step();
     std::vector<Spark> sparks = makeSparks();
     std::vector<Sprite*> nodes;
+    const auto side = static_cast<float>(state.range(0));
     for (int i = 0; i < kSparks; ++i) {
         auto* sprite = stage::scene()->make<Sprite>(kSparkPicture);
-        sprite->setSize({kSparkSide, kSparkSide});
+        sprite->setSize({side, side});
         nodes.push_back(sprite);
     }
     for (auto _ : state) {
@@ -43,7 +44,13 @@ static void sprites(benchmark::State& state) {
     stage::clear();
     screen::close();
 }
-BENCHMARK(sprites)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.5)->MinTime(2);
+BENCHMARK(sprites)
+    ->Arg(kSmallSpark)
+    ->Arg(kLargeSpark)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MinWarmUpTime(0.5)
+    ->MinTime(2);
 
 int main(int count, char** words) {
     needDisplay(words);

@@ -30,7 +30,8 @@ inline void needDisplay(char** words) {
 constexpr const char* kSparkPicture = "level/bubble_red.png";
 constexpr const char* kSparkPage = "stamps/pictures/level.png";  // the atlas page that it is on
 constexpr int kSparks = 10000;
-constexpr float kSparkSide = 4, kWidth = 720, kHeight = 1280;
+constexpr int kSmallSpark = 4, kLargeSpark = 32;  // points wide
+constexpr float kWidth = 720, kHeight = 1280;
 
 inline std::vector<Spark> makeSparks() {
     std::vector<Spark> all;

@@ -6,6 +6,7 @@
 
 #include <benchmark/benchmark.h>
 #include <SFML/Graphics.hpp>
+#include <SFML/OpenGL.hpp>
 
 #include <cstdlib>
 
@@ -21,10 +22,15 @@ static void spritesWithSfml(benchmark::State& state) {
     const sf::Vector2f topLeft(area.x, area.y), bottomRight(area.x + area.width, area.y + area.height);
     texture.setSmooth(true);
     texture.generateMipmap();
+    // SFML would blend two sizes of the picture for each pixel, which costs more; the game takes the nearer one.
+    using SetParameter = void (*)(GLenum, GLenum, GLint);
+    sf::Texture::bind(&texture);
+    reinterpret_cast<SetParameter>(sf::Context::getFunction("glTexParameteri"))(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                                                                                GL_LINEAR_MIPMAP_NEAREST);
 
     std::vector<Spark> sparks = makeSparks();
     sf::VertexArray corners(sf::Quads, 4 * kSparks);
-    const float half = kSparkSide / 2;
+    const float half = static_cast<float>(state.range(0)) / 2;
     for (auto _ : state) {
         for (std::size_t i = 0; i < sparks.size(); ++i) {
             Spark& spark = sparks[i];
@@ -50,7 +56,13 @@ static void spritesWithSfml(benchmark::State& state) {
         seen.copyToImage().saveToFile(file);
     }
 }
-BENCHMARK(spritesWithSfml)->Unit(benchmark::kMillisecond)->UseRealTime()->MinWarmUpTime(0.5)->MinTime(2);
+BENCHMARK(spritesWithSfml)
+    ->Arg(kSmallSpark)
+    ->Arg(kLargeSpark)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MinWarmUpTime(0.5)
+    ->MinTime(2);
 
 int main(int count, char** words) {
     needDisplay(words);
