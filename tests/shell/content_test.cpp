@@ -15,6 +15,8 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <regex>
+#include <set>
 #include <sstream>
 
 namespace fs = std::filesystem;
@@ -61,6 +63,38 @@ TEST(Content, LoadsWithoutAComplaint) {
         }
     }
     EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
+}
+
+// Names in the code with one of these endings, and names of sounds. A name without a folder is the end of one that the
+// code puts together, and so is what follows a "%d".
+TEST(Content, HasAllThatTheCodeNames) {
+    engine::files::setRoot(CONTENT_FOLDER);
+    std::string all;
+    for (const char* maker : {"layouts", "sounds"})
+        for (const std::string& name : madeBy(maker)) all += "\n" + name + "\n";
+    std::ifstream pictures(fs::path(CONTENT_FOLDER) / "pictures.txt");
+    for (std::string line; std::getline(pictures, line);)
+        if (std::istringstream words(line); words >> line && line == "picture" && words >> line)
+            all += "\n" + line + "\n";
+
+    const std::regex name(R"re("([^"]+\.(?:png|csb|skel|plist|frag)|ob_[a-z_]+)"|playSoundHit\("([^"]+)")re");
+    for (const auto& file : fs::recursive_directory_iterator(SOURCE_FOLDER "/game")) {
+        std::ifstream in(file.path());
+        int number = 0;
+        for (std::string line; std::getline(in, line);) {
+            ++number;
+            if (line.find_first_not_of(' ') == line.find("//")) continue;
+            for (std::sregex_iterator at(line.begin(), line.end(), name), end; at != end; ++at) {
+                std::string wanted = (*at)[1].matched ? (*at)[1] : (*at)[2];
+                if (wanted.find('.') == wanted.npos) wanted = "flour/" + wanted + ".ogg";
+                const std::size_t putIn = wanted.rfind('%');
+                if (putIn != wanted.npos) wanted.erase(0, putIn + 2);
+                const bool whole = wanted.find('/', 1) != wanted.npos;
+                EXPECT_NE(all.find((whole ? "\n" : "") + wanted + "\n"), all.npos)
+                    << file.path().string() << ":" << number << ": assets/ makes no " << wanted;
+            }
+        }
+    }
 }
 
 TEST(Content, SoundsCanBeHeard) {
