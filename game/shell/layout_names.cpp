@@ -11,7 +11,7 @@ namespace {
 std::string readTable() {
     std::string table = engine::files::read(kLayoutNamesFile).value_or("");
     if (table.size() != static_cast<std::size_t>(kLayoutNames) * kLayoutNameBytes)
-        engine::log::complain(std::string(kLayoutNamesFile) + ": a table of 7500 names expected");
+        engine::log::complain("a table of 7500 names expected in " + std::string(kLayoutNamesFile));
     for (char& c : table) c = static_cast<char>(static_cast<unsigned char>(c) + kLayoutNamesKey);
     return table;
 }
