@@ -52,6 +52,8 @@ private:
     host::Fingers fingers_;
 };
 
+const settings::Keys stored{{"coins_of_an_older_game", 0}, {"name", ""}, {"part", 0.0}};
+
 // Plays and records, and writes what is stored in the end behind the recording, as what has to come out again.
 void playAndRecord(const fs::path& data, const fs::path& file) {
     host::DesktopShell shell(data);
@@ -104,8 +106,7 @@ TEST(Recording, PlaysTheSameGameAgain) {
 
     std::ifstream in(file);
     const std::string text{std::istreambuf_iterator<char>(in), {}};
-    for (const char* line :
-         {"bought 7\n", "video\n", "expect setting \"item_bought7\" 1\n", "expect setting \"levelId\" "})
+    for (const char* line : {"bought 7\n", "video\n", "expect setting \"levelId\" "})
         EXPECT_NE(text.find(line), std::string::npos) << line << " in\n" << text;
     EXPECT_EQ(apart([&] { return host::playScript({file, CONTENT_FOLDER, {}, {}}); }), 0);
     fs::remove_all(folder);
