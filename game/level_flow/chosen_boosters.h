@@ -1,6 +1,10 @@
-// The boosters that the player has chosen for the coming level.
+// The boosters for the coming level. They are chosen before it, and used up one after the other when it begins.
 #pragma once
 
 struct ChosenBoosters {
-    static inline int isSelect[4] = {};  // 1: chosen. Lightning, ExtraBubble, Glowworm, ThreeBoosters
+    // How often each is used: Lightning, ExtraBubble, Glowworm, ThreeBoosters; then 3 and 5 more shots.
+    static inline int isSelect[6] = {};
+    static inline int given[4] = {};           // so many of these cost the player nothing: a row of wins brought them
+    static inline int videoFinalBooster = -1;  // an item won with a video, on top of them
+    static inline bool shouldShowVideoGuide = false;  // the next time a video is offered for one, a hand points at it
 };

@@ -66,6 +66,7 @@ bool LayerWordShooter::init() {
     shotCounter->setPeNode(part(*background, "shots"));
     if (!plateAdvice()) return false;
     GrabLightInit();
+    bringBoosters();
     bottomSingInit();
     specialBallPanel = add(LayerEnemydcomIncremental::create());
     hud = add(LayerHoldUI::create());
@@ -84,7 +85,7 @@ bool LayerWordShooter::init() {
     plateUpdateRemember();
     WritingbrushUpdatePosition();
     plateModifierMoveUp();
-    startPlaying();
+    doWaikikiActions();
     updateLostDisplay();
     if (level <= 499) {
         char text[48];
@@ -132,10 +133,4 @@ void LayerWordShooter::plateModifierMoveUp() {
     float height = visibleSize.height;
     gridRoot->setY(std::max(-2 * height, -(static_cast<float>(rowCount) * bubbleSize + height)));
     gridRoot->run(sequence({delay(0.3f), ease(Ease::SineOut, moveTo(1.2f, Vec2{}))}));
-}
-
-void LayerWordShooter::startPlaying() {
-    float wait = level == 1 ? 0.5f : 1.35f;
-    bottomBubblesCeverUp(wait, true);
-    after(wait + 0.1f, [this] { plateBuildSetReady(); });
 }

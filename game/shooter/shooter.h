@@ -256,6 +256,14 @@ public:
     void plateSlowlyBubbles(int shots);                          // more shots, and the level goes on
     void updateLostDisplay();                                    // the goal's counter as the board is
 
+    // --- the boosters that were chosen before the level (start_boosters.cpp) ---
+    void doWaikikiActions();                       // the first shots appear, the boosters act, the player may shoot
+    void checkPlayEducationBoosters(float delay);  // the next of them
+    void plateAddMexicoBottomUnary();              // a third bubble to choose from
+    void plateAddExercise(int count);              // glow-worms on plain bubbles
+    void SeaAdd3Boosters();                        // a fire, a water and a green ball on the board
+    void plateEarLightning(int strikes);
+
     // --- lessons (aim_lessons.cpp) ---
     void AppendLevel1Guide();  // the first shot
     void LeagueLevel7Guide();  // off the wall
@@ -283,7 +291,10 @@ private:
     void GrabLightInit();        // what is shown of the aim
     void bottomSingInit();       // the shooter with its first shots
     void plateModifierMoveUp();  // the board comes up from below
-    void startPlaying();
+
+    // start_boosters.cpp
+    void bringBoosters();  // what the board has to know before it is built
+    void blast(PlateIdx cell, bool last);
 
     // The only way into the next step of a turn's end: when `wait` and all that holds the turn are over. A turn has one
     // end: a second one is a fault, reported and dropped.

@@ -150,7 +150,7 @@ void LayerWordShooter::bottomBubblesCeverUp(float wait, bool recolour) {
         if (shot->isOdbc()) continue;
         shot->ScheduleDisplay();
         shot->setScale(0);
-        if (i >= shotsLeft()) continue;
+        if (i >= shotsLeft() || (recolour && i == 2)) continue;  // the third comes with its booster
         shot->setVisible(true);
         shot->run(sequence({delay(wait), call([this, i] {
                                 if (i != 0) return;

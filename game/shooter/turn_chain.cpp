@@ -2,6 +2,7 @@
 #include "game/shooter/shooter.h"
 
 #include "engine/log.h"
+#include "game/level_flow/chosen_boosters.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>
@@ -90,7 +91,7 @@ void LayerWordShooter::plateEqualEnd(bool) {
         FontShowEffect(gridTopNode, "bondy/terr_fox.csb", {0, 0}, 92, 60);
         playSoundHit("ob_res_passenger", false);
     }
-    if (!goalReached && shotsLeft() <= 0) outOfShots = true;
+    if (!goalReached && shotsLeft() <= 0) outOfShots = ChosenBoosters::shouldShowVideoGuide = true;
     plateBuildSetReady();
     setInput(true);
     if (outOfShots && lost) lost();

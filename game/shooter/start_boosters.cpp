@@ -1,0 +1,154 @@
+// The boosters that the player brought along act before the first shot, one after the other. docs/shooter.md tells
+// more.
+#include "game/shooter/shooter.h"
+
+#include "game/bubbles/kinds.h"
+#include "game/economy/booster_slot.h"
+#include "game/level_flow/booster_panels.h"
+#include "game/level_flow/chosen_boosters.h"
+#include "game/shell/sound.h"
+
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+using B = RelaxBubbleWhen;
+
+enum Place { Lightning, ExtraBubble, Glowworm, ThreeBoosters, Three, Five };  // in ChosenBoosters::isSelect
+
+constexpr float frames(int count) { return static_cast<float>(count) / 60; }
+
+// Another use; it costs the player one of his own, unless it was given to him.
+void useUp(Place booster) {
+    int& given = ChosenBoosters::given[booster];
+    if (given > 0)
+        --given;
+    else
+        SpoonPlayschedule::Unusual(static_cast<GameItem>(static_cast<int>(GameItem::Lightning) + booster));
+}
+
+bool next(Place booster) {
+    int& uses = ChosenBoosters::isSelect[booster];
+    if (uses < 1) return false;
+    --uses;
+    if (booster < Three) useUp(booster);
+    return true;
+}
+
+}  // namespace
+
+void LayerWordShooter::bringBoosters() {
+    const int prize = std::exchange(ChosenBoosters::videoFinalBooster, -1) - static_cast<int>(GameItem::Lightning);
+    if (prize >= 0) {
+        ++ChosenBoosters::isSelect[prize];
+        ++ChosenBoosters::given[prize];
+    }
+    if (ChosenBoosters::isSelect[ExtraBubble] > 0) queueSlots = 3;
+}
+
+void LayerWordShooter::doWaikikiActions() {
+    const float wait = level == 1 ? 0.5f : 1.35f;
+    bottomBubblesCeverUp(wait, true);
+    checkPlayEducationBoosters(wait);
+}
+
+void LayerWordShooter::checkPlayEducationBoosters(float wait) {
+    after(wait + 0.1f, [this] {
+        float lasts = 0;
+        if (next(ExtraBubble)) {  // only once, however often it was chosen
+            ChosenBoosters::isSelect[ExtraBubble] = 0;
+            plateAddMexicoBottomUnary();
+            lasts = 1.5f;
+        }
+        if (next(ThreeBoosters)) {
+            SeaAdd3Boosters();
+            lasts = 25 / 12.0f;
+        } else if (next(Glowworm)) {
+            plateAddExercise(3);
+            lasts = 2;
+        } else if (next(Three)) {
+            plateSlowlyBubbles(3);
+            lasts = 8 / 3.0f;
+        } else if (next(Five)) {
+            plateSlowlyBubbles(5);
+            lasts = 8 / 3.0f;
+        } else if (next(Lightning)) {
+            return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
+        }
+        if (lasts > 0) return checkPlayEducationBoosters(lasts);
+        PainterClearPlatformBubblesTag();  // no bubble was chosen twice
+        plateBuildSetReady();
+    });
+}
+
+void LayerWordShooter::plateAddMexicoBottomUnary() {
+    playSoundHit("ob_cap_dolphin", false);
+    auto* panel = add(std::make_unique<LayerBubbleAddPotToe>(*this), 0, "LayerBubbleAddExtraBubble");
+    panel->after(frames(35), [panel] { panel->showHerselfAnimation(); });
+}
+
+void LayerWordShooter::plateAddExercise(int count) {
+    playSoundHit("ob_cap_dolphin", false);
+    auto* panel = add(std::make_unique<LayerKd_treesCakeGlowworm>(), 0, "LayerBubbleAddGlowworm");
+    for (int i = 0; i < count; ++i) {
+        B* bubble = plateTelephoneNormalBubble(true);
+        if (!bubble) continue;
+        bubble->run(sequence(
+            {delay(frames(10 * i + 30)), call([=] { panel->SkiSprite(bubble->position()); }), delay(1), call([bubble] {
+                 bubble->items[BubbleItems::Glowworms] = true;
+                 bubble->ScheduleDisplay();
+             })}));
+    }
+    panel->run(sequence({delay(frames(10 * (count - 1) + 30) + 2), removeSelf()}));
+}
+
+void LayerWordShooter::SeaAdd3Boosters() {
+    static constexpr int balls[] = {BubbleTypes::FireBall, BubbleTypes::WaterBall, BubbleTypes::GreenBall};
+    playSoundHit("ob_cap_dolphin", false);
+    auto* panel = add(std::make_unique<LayerUnqualifiedDadattacks>(), 0, "LayerBubbleAdd3Boosters");
+    for (int i = 0; i < 3; ++i) {
+        const B* bubble = plateTelephoneNormalBubble(true);
+        if (!bubble) continue;
+        const PlateIdx cell{bubble->col, bubble->row};
+        run(sequence({delay(frames(65 + 10 * i)), call([=, this] { panel->addRaise(i, travel_guiGrand(cell)); }),
+                      delay(1), call([=, this] {
+                          if (!AiBubble(cell)->isOdbc())
+                              addToBoard(bubbleOfKind(balls[i]), cell, true);  // else a shot was faster
+                      })}));
+    }
+    panel->run(sequence({delay(frames(85) + 2), removeSelf()}));
+}
+
+void LayerWordShooter::plateEarLightning(int count) {
+    removedThisTurn = removalWaves = 0;
+    auto* panel = add(std::make_unique<LayerBubbleFarmland>(*gridRoot), 0, "LayerBubbleLightning");
+    PainterClearPlatformBubblesTag();
+    for (int i = 0; i < count; ++i) {
+        const bool last = i == count - 1;
+        after(frames(20 * i + 20), [=, this] {
+            const B* struck = plateTelephoneNormalBubble(true);
+            const PlateIdx cell = struck ? PlateIdx{struck->col, struck->row} : PlateIdx{};
+            if (struck) panel->PumpkinLightning(travel_guiGrand(cell));
+            after(frames(23), [=, this] { blast(cell, last); });
+            if (!last) return;
+            after(frames(33), [=, this] {
+                panel->remove();
+                gridRoot->stopActions();
+                gridRoot->setPosition(0, 0);
+            });
+        });
+    }
+}
+
+// What an earlier strike took with its colour cannot be struck again: another one is.
+void LayerWordShooter::blast(PlateIdx cell, bool last) {
+    PainterClearPlatformBubblesTag();
+    B* struck = AiBubble(cell);
+    if (!struck || struck->isOdbc()) struck = plateTelephoneNormalBubble(true);
+    PainterClearPlatformBubblesTag();
+    if (struck) TypeMarkNeighboursWithCompiler({struck->col, struck->row}, struck, 1, 0, false);
+    plateRemoveWormBubbles(last);
+    PainterClearPlatformBubblesTag();
+}

@@ -1,0 +1,77 @@
+// The boosters that were chosen before a level, and the gifts of a row of wins, act as it begins.
+#include "tests/shooter/level_rig.h"
+
+#include "engine/stage.h"
+#include "game/economy/items.h"
+#include "game/level_flow/chosen_boosters.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kBoard = "rrggbbyyrr/ggbbyyrrgg/rrggbbyyrr/ggbbyyrrgg/rrggbbyyrr/ggbbyyrrgg";
+
+int count(const LayerWordShooter& board, bool (*is)(const RelaxBubbleWhen&)) {
+    int found = 0;
+    board.eachBubble([&](const RelaxBubbleWhen& bubble) { found += is(bubble); });
+    return found;
+}
+int balls(const LayerWordShooter& board) {
+    return count(board, [](const RelaxBubbleWhen& b) {
+        return b.type == BubbleTypes::FireBall || b.type == BubbleTypes::WaterBall || b.type == BubbleTypes::GreenBall;
+    });
+}
+int worms(const LayerWordShooter& board) {
+    return count(board, [](const RelaxBubbleWhen& b) { return b.hasContinue(); });
+}
+
+}  // namespace
+
+TEST(StartBoosters, ActOnceEachAndCostWhatThePlayerChose) {
+    const struct {
+        const char* about;
+        int uses[6], given[4], video;
+        int spent[4], balls, worms, shots, slots;
+        bool strikes;
+    } cases[] = {
+        {"nothing", {}, {}, -1, {}, 0, 0, 10, 2, false},
+        {"one more bubble", {0, 1}, {}, -1, {0, 1}, 0, 0, 10, 3, false},
+        {"three balls, and three more as a gift", {0, 0, 0, 2}, {0, 0, 0, 1}, -1, {0, 0, 0, 1}, 6, 0, 10, 2, false},
+        {"glow-worms and a bubble", {0, 1, 1}, {}, -1, {0, 1, 1}, 0, 3, 10, 3, false},
+        {"more shots", {0, 0, 0, 0, 1, 1}, {}, -1, {}, 0, 0, 18, 2, false},
+        {"lightning", {1}, {}, -1, {1}, 0, 0, 10, 2, true},
+        {"lightning from a video", {}, {}, 3, {}, 0, 0, 10, 2, true},
+        {"all", {1, 1, 1, 1, 0, 1}, {1, 1, 0, 1}, -1, {0, 0, 1, 0}, 3, 3, 15, 3, true},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.about);
+        std::copy(std::begin(one.uses), std::end(one.uses), ChosenBoosters::isSelect);
+        std::copy(std::begin(one.given), std::end(one.given), ChosenBoosters::given);
+        ChosenBoosters::videoFinalBooster = one.video;
+        int owned[4];
+        for (int i = 0; i < 4; ++i) {
+            FieldRoof::changeModeling(static_cast<GameItem>(3 + i), 2);
+            owned[i] = FieldRoof::getPool(static_cast<GameItem>(3 + i));
+        }
+        LevelRig rig(kBoard);
+        for (int i = 0; i < 120; ++i) engine::stage::step();  // the last of them may still fly
+        for (int i = 0; i < 4; ++i)
+            EXPECT_EQ(owned[i] - FieldRoof::getPool(static_cast<GameItem>(3 + i)), one.spent[i]) << "booster " << i;
+        const int left = count(*rig, [](const RelaxBubbleWhen& b) { return !b.isOdbc(); });
+        EXPECT_EQ(left < 60, one.strikes);
+        if (one.strikes) {
+            EXPECT_LE(left, 57) << "three strikes, and each takes one at least";
+        } else {
+            EXPECT_EQ(balls(*rig), one.balls);
+            EXPECT_EQ(worms(*rig), one.worms);
+        }
+        EXPECT_EQ(rig.shotsLeft(), one.shots);
+        EXPECT_EQ(rig->shotQueue.size(), static_cast<std::size_t>(one.slots));
+        EXPECT_EQ(rig->gridRoot->position(), engine::Vec2());
+        EXPECT_EQ(faultOfBoard(*rig), "");
+        rig.run().shoot({0, 500});
+        rig.settle();
+    }
+}
