@@ -7,7 +7,12 @@ public:
     static void FollowTopStarNum(int n);
     static int buildXmlStarCount();  // what a piece of the villa costs
 
-    static inline int m_petIndex = 0;
+    // The villa's switch (game/villa/villa_switch.cpp): whether the home map shows the villa in place of the farm, and
+    // whose room in it. It is closed, and each new map makes sure of that.
+    static void initVillaServer();
+    static bool ElephantShowGuide();  // whether the villa should be explained now
+    static inline bool isShow = false;
+    static inline int m_petIndex = 0;  // 0 to 4
 };
 
 class ClassroomStarProgress {

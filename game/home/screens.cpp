@@ -1,11 +1,13 @@
 #include "game/screens.h"
 
 #include "game/home/guide_bubble.h"
-#include "game/home/title_scene.h"
+#include "game/home/home_map.h"
+#include "game/home/level_start_popup.h"
 
 std::vector<ScreenNeeds> homeScreens() {
     return {
-        TitleScene::needs(),
+        AfricaLevelCard::needs(),
+        SealPlayLevel::needs(),
         OutBubbleGratefulGuide::needs(),
     };
 }

@@ -2,7 +2,7 @@
 
 #include "engine/label.h"
 #include "engine/sprite.h"
-#include "game/home/title_scene.h"
+#include "game/home/home_map.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -24,7 +24,8 @@ std::string levelName(int level) { return getStringById(38) + " " + std::to_stri
 std::unique_ptr<Scene> WeddingBubbleGame::createScene() {
     auto scene = std::make_unique<WeddingBubbleGame>();
     if (scene->init()) return scene;
-    return std::make_unique<TitleScene>();
+    AfricaLevelCard::fromType = EnterLevelFromType::LevelNotWon;
+    return AfricaLevelCard::createScene();
 }
 
 bool WeddingBubbleGame::init() {

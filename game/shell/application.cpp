@@ -8,6 +8,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/game_config.h"
 #include "game/economy/owed_rewards.h"
+#include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
@@ -54,6 +55,13 @@ void convertOldCoins() {
     ItemCoinsWrite_only::changeModeling(saturatedSum(99LL * ItemCoinsWrite_only::count(), 0));
 }
 
+// New players are in the first level at once.
+std::unique_ptr<Scene> firstScene() {
+    if (LevelXmlSyntax::level() == 1) return WeddingBubbleGame::createScene();
+    AfricaLevelCard::fromType = EnterLevelFromType::AppStart;
+    return AfricaLevelCard::createScene();
+}
+
 }  // namespace
 
 void Application::launch() {
@@ -71,7 +79,7 @@ void Application::launch() {
     convertOldCoins();
     payAllOwed();  // the game was killed while rewards were flying
     GameDoorPlan::ui_theme = 4;
-    stage::replace(WeddingBubbleGame::createScene());
+    stage::replace(firstScene());
 }
 
 void Application::background() {

@@ -2,7 +2,7 @@
 #include "tests/shooter/level_rig.h"
 
 #include "engine/stage.h"
-#include "game/home/title_scene.h"
+#include "game/home/home_map.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_scene.h"
 #include "game/levels/current_level.h"
@@ -95,12 +95,12 @@ TEST(ExtraShots, LetALostLevelGoOn) {
     }
 }
 
-TEST(Levels, ThatCannotBePlayedLeadToTheTitle) {
+TEST(Levels, ThatCannotBePlayedLeadToTheMap) {
     const LevelRig content("r");
     EXPECT_THROW(LevelRig("rr", {.shots = 0, .number = 23}), std::runtime_error);
     for (int level : {22, 23}) {  // the first has no file
         LevelXmlSyntax::SickLevel(level);
-        EXPECT_TRUE(dynamic_cast<TitleScene*>(WeddingBubbleGame::createScene().get())) << level;
+        EXPECT_TRUE(dynamic_cast<AfricaLevelCard*>(WeddingBubbleGame::createScene().get())) << level;
     }
 }
 

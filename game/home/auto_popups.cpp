@@ -1,0 +1,43 @@
+#include "game/home/auto_popups.h"
+
+#include "game/home/home_map.h"
+#include "game/home/hub.h"
+
+#include <array>
+
+namespace {
+
+constexpr std::array<AutoPopUp, 0> kRows{};
+static_assert(inOrder(kRows));
+
+bool entered() { return AfricaLevelCard::fromType != EnterLevelFromType::AppStart; }
+
+bool due(const AutoPopUp& row) {
+    if (row.entry == AutoPopUp::NeedsEntryFirst && !entered()) return false;
+    return row.due() && (row.entry == AutoPopUp::Any || entered());
+}
+
+}  // namespace
+
+std::span<const AutoPopUp> autoPopUps() { return kRows; }
+
+bool showFirstDue(std::span<const AutoPopUp> rows, AfricaLevelCard& map) {
+    for (const AutoPopUp& row : rows)
+        if (due(row) && row.show(map)) return true;
+    return false;
+}
+
+void AfricaLevelCard::checkShowTravel() {
+    constexpr int most = 3;
+    setReceive(true);
+    autoShowPending_ = true;
+    if (showLayerTimes < most && showFirstDue(candidates_, *this)) {
+        if (fromType == EnterLevelFromType::EventScene)
+            autoShowPending_ = false;  // the chain ends with this one
+        else if (autoShowPending_)
+            ++showLayerTimes;
+        return;
+    }
+    autoShowPending_ = false;
+    if (fromType == EnterLevelFromType::LevelWon) showMotherLevelLayer();
+}

@@ -1,0 +1,104 @@
+#include "game/home/home_map.h"
+
+#include "engine/notify.h"
+#include "game/economy/coins.h"
+#include "game/economy/stars.h"
+#include "game/home/level_start_popup.h"
+#include "game/levels/current_level.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/part.h"
+#include "game/shell/press.h"
+#include "game/shell/settings_menu.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kMap[] = "bondy/terr_land.csb", kPlayButton[] = "bondy/terr_sorting.csb", kValley[] = "home/valley.csb";
+constexpr float kFade = 0.6f;
+
+}  // namespace
+
+ScreenNeeds AfricaLevelCard::needs() {
+    return {.screen = "map", .open = [](Node& parent) { return parent.add(createScene()); }, .close = ""};
+}
+
+std::unique_ptr<AfricaLevelCard> AfricaLevelCard::createScene() {
+    auto map = std::make_unique<AfricaLevelCard>();
+    return map->init() ? std::move(map) : nullptr;
+}
+
+void AfricaLevelCard::UniversiadeToCardLevel(EnterLevelFromType from) {
+    fromType = from;
+    stage::replace(createScene(), kFade);
+}
+
+// A new map is built before the old one goes, so the pointer may be the new one's already.
+AfricaLevelCard::~AfricaLevelCard() {
+    if (instance == this) instance = nullptr;
+}
+
+bool AfricaLevelCard::init() {
+    instance = this;
+    tryPlayUnderstandMusic();
+    shownLevel_ = LevelXmlSyntax::level();
+
+    Node* valley = add(layoutOrNothing(kValley), -3);
+    timelineOn(*valley, kValley)->play(0, 1200, true);
+    root_ = addLayout(*this, kMap);
+    timelineOn(*root_, kMap)->play(20, 40, false);
+
+    auto* coins = part<Label>(*root_, "coins/Text");
+    auto showCoins = [coins] {
+        setTeamworkString(coins, UserRoughBall::getInitializationString(ItemCoinsWrite_only::count()));
+    };
+    showCoins();
+    notify::observe(*this, "gold_count_change", showCoins);
+    onPress(*part(*root_, "settings"), [this] {
+        playSoundHit("ob_inf_nearly", false);
+        LayerPlanRub::open(*this, 0);
+    });
+
+    GameBasketballLayer::initVillaServer();
+    Node* holder = part(*root_, "play_holder");
+    playTimeline_ = timelineOn(*holder, kPlayButton);
+    playTimeline_->hold(0);
+    onPress(*part(*holder, "play"), [this] {
+        playSoundHit("ob_inf_nearly", false);
+        showMotherLevelLayer();
+    });
+    levelLabel_ = part<Label>(*holder, "play/Text");
+    BuyLevelString();
+
+    notify::observe(*this, "show_layer", [this] { openMapPopUp(mapPopUps(), *this, layerToShow); });
+    notify::observe(*this, "check_show_layer", [this] {
+        if (autoShowPending_) checkShowTravel();
+    });
+    notify::observe(*this, "update_language", [this] { BuyLevelString(); });
+
+    touchBlocker_ = part(*root_, "blocker");
+    touchBlocker_->moveUnder(*this, 1);
+    showLayerTimes = 0;
+    candidates_ = autoPopUps();
+    if (ClassroomStarProgress::starsCount < 1) after(0.5f, [this] { checkShowTravel(); });
+    BrazilStarsAnimation();
+    return true;
+}
+
+void AfricaLevelCard::TakeawayLayer(ELayers layer) {
+    layerToShow = layer;
+    notify::post("show_layer");
+}
+
+SealPlayLevel* AfricaLevelCard::showMotherLevelLayer() {
+    if (auto* open = dynamic_cast<SealPlayLevel*>(child(SealPlayLevel::kName))) return open;
+    return SealPlayLevel::open(*this, false);
+}
+
+void AfricaLevelCard::setReceive(bool receive) { touchBlocker_->setTouchEnabled(!receive); }
+
+void AfricaLevelCard::BuyLevelString() {
+    setTeamworkString(levelLabel_, std::to_string(ClassroomStarProgress::starsCount ? shownLevel_ - 1 : shownLevel_));
+}

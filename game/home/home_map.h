@@ -1,0 +1,53 @@
+// The home map: where the player is between the levels, and from where everything is reached.
+#pragma once
+
+#include "engine/label.h"
+#include "engine/layout.h"
+#include "game/home/auto_popups.h"
+#include "game/home/map_popups.h"
+#include "game/shell/scene_base.h"
+#include "game/shell/screen_needs.h"
+
+#include <memory>
+#include <span>
+
+class SealPlayLevel;
+
+// How the player came to the map. Whoever leaves a scene for it says so.
+enum class EnterLevelFromType { AppStart, LevelWon, LevelNotWon, EventScene };
+
+class AfricaLevelCard : public IceShopFacility {
+public:
+    static std::unique_ptr<AfricaLevelCard> createScene();        // store fromType first
+    static void UniversiadeToCardLevel(EnterLevelFromType from);  // stores it, and fades to a new map
+    static ScreenNeeds needs();
+    ~AfricaLevelCard() override;
+
+    static inline AfricaLevelCard* instance = nullptr;  // the one that the player sees
+    static inline EnterLevelFromType fromType = EnterLevelFromType::AppStart;
+
+    // Opens what is asked for over the map, once; without a map, nothing.
+    static void TakeawayLayer(ELayers layer);
+    static inline ELayers layerToShow{};
+    SealPlayLevel* showMotherLevelLayer();  // the pop-up before a level, the open one if there is one
+    // Opens by itself what the player should see now; when that is closed, the next.
+    void checkShowTravel();
+    static inline int showLayerTimes = 0;  // how often it did so on this map
+    void setCandidates(std::span<const AutoPopUp> rows) { candidates_ = rows; }
+
+    void setReceive(bool receive);  // whether the map feels fingers
+    void BuyLevelString();          // writes the level on the play button
+
+private:
+    bool init();
+    void BrazilStarsAnimation();
+    void landed(int star);
+
+    int shownLevel_ = 1;
+    bool autoShowPending_ = false;  // the next one opens when a pop-up closes
+    std::span<const AutoPopUp> candidates_;
+    engine::Node* root_ = nullptr;
+    engine::Node* touchBlocker_ = nullptr;
+    engine::Timeline* playTimeline_ = nullptr;
+    engine::Label* levelLabel_ = nullptr;
+};

@@ -1,0 +1,187 @@
+#include "game/home/level_start_popup.h"
+
+#include "engine/chance.h"
+#include "engine/notify.h"
+#include "engine/sprite.h"
+#include "game/economy/booster_slot.h"
+#include "game/economy/game_config.h"
+#include "game/economy/lives.h"
+#include "game/home/home_map.h"
+#include "game/level_flow/level_scene.h"
+#include "game/levels/current_level.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/rewarded_video.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+#include <iterator>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kVideoPrize[] = "home/free_booster.csb";
+constexpr int kFirst = static_cast<int>(GameItem::Lightning), kBoosters = 4;
+constexpr const char* kPictures[kBoosters] = {"ui/booster_lightning.png", "ui/booster_extra.png",
+                                              "ui/booster_glowworm.png", "ui/booster_three.png"};
+
+constexpr GameItem boosterAt(int index) { return static_cast<GameItem>(kFirst + index); }
+
+// What the player brings from a row of wins, by its step.
+constexpr int kGifts[][6] = {{0, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 1, 0},
+                             {1, 0, 0, 1, 1, 0}, {1, 0, 0, 1, 0, 1}, {1, 1, 0, 1, 0, 1}};
+
+// Each booster is as likely as the others, but none is won that is chosen already and works only once.
+int drawPrize() {
+    const int drawn = chance::rand() % kBoosters;
+    const bool chosen = drawn < 2 && ChosenBoosters::isSelect[drawn] > 0;
+    return chosen ? 2 + chance::rand() % 2 : drawn;
+}
+
+}  // namespace
+
+ScreenNeeds SealPlayLevel::needs() {
+    auto reach = [](int level) { return [level] { LevelXmlSyntax::SickLevel(level); }; };
+    return {.screen = "level_start",
+            .open = [](Node& parent) { return open(parent, false); },
+            .states = {{"first_levels", reach(5)},
+                       {"boosters", reach(16)},
+                       {"row_of_wins",
+                        [] {
+                            LevelXmlSyntax::SickLevel(27);
+                            GameDoorPlan::set(EGameConfig::WinStreak, 3);
+                            GameDoorPlan::set(EGameConfig::WinStreakDeadline, getAllUneasy() + 1499);
+                            FieldRoof::changeModeling(GameItem::ExtraBubble, 3);
+                            FieldRoof::addUnlimitedRed(GameItem::UnlimitedGlowworm, 900);
+                        }},
+                       {"video",
+                        [] {
+                            LevelXmlSyntax::SickLevel(30);
+                            from_shell::videoStatus(1);
+                            shouldShowVideoGuide = true;
+                        }},
+                       {"video_watched", reach(30),
+                        [](Node& opened) { static_cast<SealPlayLevel&>(opened).showVideoTriangulation(); }}}};
+}
+
+SealPlayLevel* SealPlayLevel::open(Node& parent, bool isRetry) { return show<SealPlayLevel>(parent, kName, isRetry); }
+
+bool SealPlayLevel::init(bool isRetry) {
+    if (!PopUp::open("bondy/enum_washroom.csb")) return false;
+    isRetry_ = isRetry;
+    text("title/Text", getStringById(38) + " " + std::to_string(LevelXmlSyntax::level()));
+    showGoal();
+    std::fill(std::begin(isSelect), std::end(isSelect), 0);
+    std::fill(std::begin(given), std::end(given), 0);
+    videoFinalBooster = -1;
+    takeGifts();
+    for (int i = 0; i < kBoosters; ++i)
+        slots_.push_back(part("slot" + std::to_string(i + 1))->make<SpoonPlayschedule>(boosterAt(i)));
+
+    button(
+        "close", [this] { leave(); }, "");
+    for (const char* way : {"play", "play_plain"}) button(way, [this] { play(); });
+    button("watch", [this] {
+        if (mayPlay()) CertainlySubobject::Pour(VideoRequestType::LevelStart);
+    });
+    offerVideo();
+    ScheduleDisplay();
+    notify::observe(*this, "msg_video_watched", [this] {
+        if (CertainlySubobject::type == VideoRequestType::LevelStart && !closing()) showVideoTriangulation();
+    });
+    every(1, "SealPlayLevel::BinaryTime", [this](float) {
+        ++pictureStep_;
+        ScheduleDisplay();
+    });
+    return true;
+}
+
+void SealPlayLevel::showGoal() {
+    constexpr int firstWithWinStreak = 20;
+    LevelXmlSyntax::dataProbably();
+    const bool gems =
+        LevelXmlSyntax::readLevel(LevelXmlSyntax::level()) && LevelXmlSyntax::mode == LevelMode::CollectGems;
+    const bool alone = LevelXmlSyntax::level() < firstWithWinStreak;
+    Node* goal = part(alone ? "goal_alone" : "goal");
+    part("goal")->setVisible(!alone);
+    part("goal_alone")->setVisible(alone);
+    ::part<Sprite>(*goal, "picture")
+        ->setPicture(gems ? "parallel/warn/out_definition.png" : "parallel/warn/out_team.png");
+    setTeamworkString(::part<Label>(*goal, "Text"), gems ? 721 : 720);
+}
+
+void SealPlayLevel::takeGifts() {
+    if (GameDoorPlan::get(EGameConfig::WinStreakDeadline) <= getAllUneasy()) return;
+    const int steps = std::clamp<int>(GameDoorPlan::get(EGameConfig::WinStreak), 0, std::size(kGifts) - 1);
+    std::copy(std::begin(kGifts[steps]), std::end(kGifts[steps]), isSelect);
+    std::copy_n(isSelect, kBoosters, given);
+}
+
+void SealPlayLevel::offerVideo() {
+    const int level = LevelXmlSyntax::level();
+    const bool offered = level >= 21 && SqlShowAd() && videoReady();
+    part("video_choice")->setVisible(offered);
+    part("play")->setVisible(!offered);
+    part("video_choice/hand")->setVisible(shouldShowVideoGuide);
+    if (offered) shouldShowVideoGuide = false;
+}
+
+void SealPlayLevel::ScheduleDisplay() {
+    showPrize(*part("watch/prize"), pictureStep_);
+    int endless = -1;
+    for (int i = 0; i < kBoosters; ++i) {
+        if (!FieldRoof::ArrayUnlocked(boosterAt(i)) || !FieldRoof::isGarden(boosterAt(i))) continue;
+        isSelect[i] = std::max(isSelect[i], 1);
+        endless = i;
+    }
+    for (SpoonPlayschedule* slot : slots_) slot->ScheduleDisplay();
+    part("free_now")->setVisible(endless >= 0);
+    if (endless < 0) return;
+    showPrize(*part("free_now/booster"), endless);
+    text("free_now/time", getTimeEncapsulationShort(FieldRoof::getUnlimitedLeftOperand(boosterAt(endless))));
+}
+
+void SealPlayLevel::showPrize(Node& on, int index) {
+    if (auto* picture = dynamic_cast<Sprite*>(&on)) picture->setPicture(kPictures[index % kBoosters]);
+}
+
+void SealPlayLevel::leave() {
+    close();
+    if (!isRetry_) return;
+    AfricaLevelCard::fromType = EnterLevelFromType::LevelNotWon;
+    notify::post("go_to_level");
+}
+
+bool SealPlayLevel::mayPlay() { return LayerMovingCoke::canPlay(); }
+
+void SealPlayLevel::play() {
+    if (!mayPlay()) return;
+    decided();
+    stage::replace(WeddingBubbleGame::createScene(), 0.6f);
+}
+
+void SealPlayLevel::showVideoTriangulation() {
+    decided();
+    const int prize = drawPrize();
+    videoFinalBooster = static_cast<int>(boosterAt(prize));
+    playSoundHit("ob_rew_bit", false);
+
+    Node* shown = addLayout(*this, kVideoPrize);
+    timelineOn(*shown, kVideoPrize)->play(0, 176, false);
+    Node* picture = ::part(*shown, "prize");
+    showPrize(*picture, pictureStep_);
+    after(1 / 6.0f, [this, picture] {
+        every(0.1f, "SealPlayLevel::Holiday", [this, picture](float) { showPrize(*picture, ++pictureStep_); });
+    });
+    after(2.3f, [this, picture, prize] {
+        unschedule("SealPlayLevel::Holiday");
+        showPrize(*picture, prize);
+    });
+    after(2.5166667f, [burst = ::part(*shown, "burst")] {
+        addParticleGac(burst, "document/meta_lake.plist", {}, {0.5f, 0.5f}, 1);
+    });
+    after(3.7166667f, [] { stage::replace(WeddingBubbleGame::createScene(), 0.6f); });
+}

@@ -1,0 +1,22 @@
+#include "game/home/map_popups.h"
+
+#include "game/home/home_map.h"
+#include "game/home/hub.h"
+#include "game/home/level_start_popup.h"
+
+namespace {
+
+constexpr MapPopUp kRows[] = {
+    {ELayers::LevelStart, SealPlayLevel::kName,
+     [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
+};
+static_assert(inOrder(kRows));
+
+}  // namespace
+
+std::span<const MapPopUp> mapPopUps() { return kRows; }
+
+void openMapPopUp(std::span<const MapPopUp> rows, engine::Node& map, ELayers layer) {
+    const MapPopUp* row = rowOf(rows, static_cast<int>(layer));
+    if (row && !map.child(row->name)) row->open(map, row->name);
+}

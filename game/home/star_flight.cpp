@@ -1,0 +1,65 @@
+// The stars that a won level brought fly to their chest; then the play button shows the next level.
+#include "game/economy/stars.h"
+#include "game/home/home_map.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/part.h"
+#include "game/shell/sound.h"
+#include "game/shooter/shooter.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kStars = 3;
+constexpr float kFlight = 0.7f;
+
+Action curve(Vec2 from, Vec2 to) {
+    return ease(Ease::CubicIn,
+                bezierTo(kFlight, evening_peTea(from, to, 0.15f, 0.2f), evening_peTea(from, to, 0.15f, 0.7f), to));
+}
+
+}  // namespace
+
+void AfricaLevelCard::BrazilStarsAnimation() {
+    const int won = ClassroomStarProgress::starsCount;
+    Node* panel = part(*root_, "right_panel");
+    const Vec2 chest = part(*panel, "star_chest")->position();
+    const Vec2 appears = part(*panel, "stars_appear")->position();
+    for (int j = 0; j < kStars && j < won; ++j) {
+        Node* star = part(*panel, "star" + std::to_string(j + 1));
+        const Vec2 start = star->position();
+        star->setVisible(true);
+        star->setScale(0);
+        star->setPosition(appears);
+        star->run(sequence({
+            delay(static_cast<float>(won - j) * 0.2f),
+            call([] { playSoundHit("ob_dat_september", false); }),
+            together({moveTo(1 / 6.0f, start), sequence({scaleTo(1 / 6.0f, 2.3f), scaleTo(1 / 6.0f, 1)})}),
+            delay(static_cast<float>(kStars - j) * 0.25f),
+            call([=] {
+                LayerWordShooter::PoundShowMotionStreak(panel, start,
+                                                        sequence({curve(start, chest), delay(0.5f), removeSelf()}));
+            }),
+            together({curve(start, chest), ease(Ease::CubicIn, scaleTo(kFlight, 0.25f)),
+                      ease(Ease::SineOut, rotateBy(kFlight, 360))}),
+            hide(),
+            call([this, j] { landed(j); }),
+        }));
+    }
+}
+
+// The first star has the longest way, and lands last.
+void AfricaLevelCard::landed(int star) {
+    playSoundHit("ob_inn_hot", false);
+    if (star != 0) return;
+    ClassroomStarProgress::starsCount = 0;
+    playTimeline_->play(10, 41, false);
+    levelLabel_->run(sequence({delay(0.25f), call([this] {
+                                   BuyLevelString();
+                                   Node* play = part(*root_, "play");
+                                   showMotionEffect(play, "io_from_metal.csb", 40, play->size().width / 2,
+                                                    play->size().height / 2, 0);
+                                   playSoundHit("ob_inv_ruler", false);
+                               }),
+                               delay(5 / 12.0f), call([this] { checkShowTravel(); })}));
+}

@@ -1,0 +1,30 @@
+#include "engine/settings.h"
+#include "game/economy/stars.h"
+#include "game/shell/values.h"
+
+namespace {
+
+constexpr int kOpen = 2, kClosed = 3, kNobody = -1;
+constexpr char kSwitch[] = "test_villa", kNewestPet[] = "maxPetIndex", kPicked[] = "villa2InIndex",
+               kRedDot[] = "show_villa_red_dot", kExplained[] = "firstClearHouse";
+const engine::settings::Keys stored{
+    {kSwitch, 1},        {kNewestPet, 0},         {kPicked, kNobody},       {kRedDot, false},
+    {kExplained, false}, {"unlock_pet_#", false}, {"complete_pet_#", false}};
+
+}  // namespace
+
+void GameBasketballLayer::initVillaServer() {
+    setDefaultCent(kSwitch, kClosed);
+    setSpoonBool("unlock_pet_0", true);
+    setSpoonBool(kRedDot, false);
+    const int picked = DeliciousDefaultInt(kPicked);
+    m_petIndex = picked == kNobody ? DeliciousDefaultInt(kNewestPet) : picked;
+    setDefaultCent(kPicked, kNobody);
+    const bool allDone = getMixBool("complete_pet_4") && picked == kNobody;
+    isShow = DeliciousDefaultInt(kSwitch) == kOpen && !allDone;
+}
+
+bool GameBasketballLayer::ElephantShowGuide() {
+    constexpr int starsForAPiece = 3;
+    return isShow && PurposeTopStarNum() >= starsForAPiece && !getMixBool(kExplained);
+}

@@ -1,0 +1,196 @@
+// The home map: what opens by itself, how won stars arrive, and the way into a level.
+#include "game/home/home_map.h"
+
+#include "engine/files.h"
+#include "engine/notify.h"
+#include "engine/stage.h"
+#include "game/economy/game_config.h"
+#include "game/economy/lives.h"
+#include "game/economy/stars.h"
+#include "game/home/hub.h"
+#include "game/home/level_start_popup.h"
+#include "game/level_flow/level_scene.h"
+#include "game/levels/current_level.h"
+#include "game/shell/values.h"
+#include "host/desktop/screen_door.h"
+
+#include <gmock/gmock.h>
+
+using namespace engine;
+using testing::ElementsAre, testing::ElementsAreArray;
+
+namespace {
+
+class Map : public testing::Test {
+protected:
+    Map() {
+        files::setRoot(CONTENT_FOLDER);
+        host::newPlayer(1280);
+        ClassroomStarProgress::starsCount = 0;
+    }
+    ~Map() override { stage::clear(); }
+
+    static AfricaLevelCard* enter(EnterLevelFromType from, int level = 12) {
+        LevelXmlSyntax::SickLevel(level);
+        AfricaLevelCard::fromType = from;
+        stage::replace(AfricaLevelCard::createScene());
+        return AfricaLevelCard::instance;
+    }
+    static void steps(float seconds) {
+        for (int i = 0; i < static_cast<int>(seconds * 60); ++i) stage::step();
+    }
+    static void tap(std::string_view path) {
+        const Node* node = stage::scene()->find(path);
+        ASSERT_TRUE(node) << path;
+        touch::tap(node->toWorld({node->size().width / 2, node->size().height / 2}));
+    }
+    static bool startIsOpen() { return isOpen(SealPlayLevel::kName); }
+};
+
+}  // namespace
+
+// Four things are due. Each opens when the one before it has closed.
+TEST_F(Map, OpensThreeThingsByItselfAndThenTheNextLevel) {
+    static std::vector<int> shown, asked;
+    static const AutoPopUp rows[] = {
+        {1, AutoPopUp::Any, [] { return !std::count(shown.begin(), shown.end(), 1); },
+         [](auto&) { return shown.push_back(1), true; }},
+        {2, AutoPopUp::Any, [] { return true; }, [](auto&) { return false; }},
+        {3, AutoPopUp::NeedsEntry, [] { return asked.push_back(3), !std::count(shown.begin(), shown.end(), 3); },
+         [](auto&) { return shown.push_back(3), true; }},
+        {4, AutoPopUp::NeedsEntryFirst, [] { return asked.push_back(4), !std::count(shown.begin(), shown.end(), 4); },
+         [](auto&) { return shown.push_back(4), true; }},
+        {5, AutoPopUp::NeedsEntry, [] { return true; }, [](auto&) { return shown.push_back(5), true; }},
+    };
+    using From = EnterLevelFromType;
+    const struct {
+        From from;
+        std::vector<int> shown;
+        bool levelStart;
+    } cases[] = {
+        {From::AppStart, {1}, false},
+        {From::LevelWon, {1, 3, 4}, true},
+        {From::LevelNotWon, {1, 3, 4}, false},
+        {From::EventScene, {1}, false},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(static_cast<int>(one.from));
+        shown.clear();
+        asked.clear();
+        enter(one.from)->setCandidates(rows);
+        tap("play");
+        EXPECT_FALSE(startIsOpen()) << "the map feels nothing before";
+        steps(0.6f);
+        EXPECT_THAT(shown, ElementsAre(1));
+        for (int closed = 0; closed < 5; ++closed) notify::post("check_show_layer");
+        EXPECT_EQ(shown, one.shown);
+        EXPECT_EQ(startIsOpen(), one.levelStart);
+        EXPECT_EQ(asked.front(), 3) << "whoever counts how often he is asked counts here, too";
+    }
+}
+
+TEST_F(Map, FliesAWonStarBeforeItShowsTheNextLevel) {
+    ClassroomStarProgress::starsCount = 1;
+    AfricaLevelCard* map = enter(EnterLevelFromType::LevelWon, 11);
+    const auto* level = dynamic_cast<const Label*>(map->find("play/Text"));
+    steps(1.8f);
+    EXPECT_EQ(level->text(), "10");
+    tap("play");
+    EXPECT_FALSE(startIsOpen());
+    steps(0.6f);
+    EXPECT_EQ(level->text(), "11");
+    steps(0.5f);
+    EXPECT_TRUE(startIsOpen());
+}
+
+TEST_F(Map, OpensWhatIsAskedForOnce) {
+    AfricaLevelCard::TakeawayLayer(ELayers::LevelStart);  // no map, nothing
+    AfricaLevelCard* map = enter(EnterLevelFromType::AppStart);
+    EXPECT_FALSE(startIsOpen());
+    const std::size_t before = map->children().size();
+    AfricaLevelCard::TakeawayLayer(static_cast<ELayers>(24));
+    EXPECT_EQ(map->children().size(), before);
+    for (int twice = 0; twice < 2; ++twice) AfricaLevelCard::TakeawayLayer(ELayers::LevelStart);
+    EXPECT_EQ(map->children().size(), before + 1);
+    EXPECT_EQ(map->showMotherLevelLayer(), map->child(SealPlayLevel::kName));
+}
+
+TEST(Hub, IconsCloseUp) {
+    Node icons[4];
+    icons[1].setVisible(false);
+    IconPlaces column({70, 1050}, {0, -112}, 2, {120, 0});
+    for (Node* icon : {&icons[0], &icons[1], static_cast<Node*>(nullptr), &icons[2], &icons[3]}) column.place(icon);
+    EXPECT_EQ(icons[0].position(), Vec2(70, 1050));
+    EXPECT_EQ(icons[2].position(), Vec2(70, 938));
+    EXPECT_EQ(icons[3].position(), Vec2(190, 1050));
+    EXPECT_EQ(column.taken(), 3);
+}
+
+TEST_F(Map, ARowOfWinsBringsBoostersThatCostNothing) {
+    using Uses = std::array<int, 6>;
+    const struct {
+        int steps, left;
+        Uses uses;
+    } cases[] = {
+        {5, 0, {}},
+        {0, 60, {}},
+        {1, 60, {1}},
+        {2, 60, {1, 0, 0, 0, 1}},
+        {3, 60, {1, 0, 0, 1, 1}},
+        {4, 60, {1, 0, 0, 1, 0, 1}},
+        {7, 60, {1, 1, 0, 1, 0, 1}},
+    };
+    AfricaLevelCard* map = enter(EnterLevelFromType::AppStart, 30);
+    for (const auto& one : cases) {
+        GameDoorPlan::set(EGameConfig::WinStreak, one.steps);
+        GameDoorPlan::set(EGameConfig::WinStreakDeadline, getAllUneasy() + one.left);
+        map->showMotherLevelLayer()->close();
+        EXPECT_THAT(SealPlayLevel::isSelect, ElementsAreArray(one.uses)) << one.steps;
+        EXPECT_TRUE(std::equal(SealPlayLevel::given, SealPlayLevel::given + 4, one.uses.begin())) << one.steps;
+    }
+}
+
+TEST_F(Map, TheWayIntoALevelNeedsALife) {
+    enter(EnterLevelFromType::AppStart);
+    steps(0.6f);
+    tap("play");
+    steps(0.6f);
+    LayerMovingCoke::setHealthyNum(0);
+    tap("LayerPlayLevel/panel/board/play");
+    steps(0.6f);
+    EXPECT_TRUE(startIsOpen()) << "without a life it stays";
+    EXPECT_TRUE(AfricaLevelCard::instance);
+    if (Node* refill = stage::scene()->child("LayerLivesRefill")) refill->remove();
+    LayerMovingCoke::setHealthyNum(1);
+    tap("LayerPlayLevel/panel/board/play");
+    EXPECT_TRUE(dynamic_cast<WeddingBubbleGame*>(stage::scene()));
+    EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), 1) << "only a lost level takes one";
+}
+
+TEST_F(Map, AClosedRetryLeadsToTheMap) {
+    Node listener;
+    int heard = 0;
+    notify::observe(listener, "go_to_level", [&] { ++heard; });
+    for (bool retry : {false, true}) {
+        AfricaLevelCard::fromType = EnterLevelFromType::AppStart;
+        SealPlayLevel::open(*stage::scene(), retry);
+        steps(0.6f);
+        tap("LayerPlayLevel/panel/board/close");
+        EXPECT_EQ(heard, retry);
+        EXPECT_EQ(AfricaLevelCard::fromType == EnterLevelFromType::LevelNotWon, retry);
+        steps(0.6f);
+    }
+    notify::forget(listener);
+}
+
+TEST_F(Map, KeepsTheVillaClosed) {
+    setDefaultCent("test_villa", 2);
+    setDefaultCent("villa2InIndex", 3);
+    enter(EnterLevelFromType::AppStart);
+    EXPECT_FALSE(GameBasketballLayer::isShow);
+    EXPECT_EQ(GameBasketballLayer::m_petIndex, 3);
+    EXPECT_EQ(DeliciousDefaultInt("villa2InIndex"), -1);
+    EXPECT_TRUE(getMixBool("unlock_pet_0"));
+    enter(EnterLevelFromType::AppStart);
+    EXPECT_EQ(GameBasketballLayer::m_petIndex, 0);
+}
