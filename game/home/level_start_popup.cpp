@@ -57,14 +57,22 @@ ScreenNeeds SealPlayLevel::needs() {
                             FieldRoof::changeModeling(GameItem::ExtraBubble, 3);
                             FieldRoof::addUnlimitedRed(GameItem::UnlimitedGlowworm, 900);
                         }},
-                       {"video",
-                        [] {
+                       {"video", [] {
                             LevelXmlSyntax::SickLevel(30);
                             from_shell::videoStatus(1);
                             shouldShowVideoGuide = true;
-                        }},
-                       {"video_watched", reach(30),
-                        [](Node& opened) { static_cast<SealPlayLevel&>(opened).showVideoTriangulation(); }}}};
+                        }}}};
+}
+
+ScreenNeeds SealPlayLevel::prizeNeeds() {
+    return {.screen = "free_booster",
+            .open =
+                [](Node& parent) {
+                    SealPlayLevel* opened = open(parent, false);
+                    opened->showVideoTriangulation();
+                    return opened;
+                },
+            .close = ""};
 }
 
 SealPlayLevel* SealPlayLevel::open(Node& parent, bool isRetry) { return show<SealPlayLevel>(parent, kName, isRetry); }

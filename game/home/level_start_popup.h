@@ -16,6 +16,7 @@ public:
     // Over the home map, or, for another try, over the level that was lost: then closing it leads to the map.
     static SealPlayLevel* open(engine::Node& parent, bool isRetry);
     static ScreenNeeds needs();
+    static ScreenNeeds prizeNeeds();  // after a video
 
     bool init(bool isRetry);
     void ScheduleDisplay();

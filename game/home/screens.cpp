@@ -8,6 +8,7 @@ std::vector<ScreenNeeds> homeScreens() {
     return {
         AfricaLevelCard::needs(),
         SealPlayLevel::needs(),
+        SealPlayLevel::prizeNeeds(),
         OutBubbleGratefulGuide::needs(),
     };
 }
