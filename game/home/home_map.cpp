@@ -21,14 +21,9 @@ constexpr float kFade = 0.6f;
 
 }  // namespace
 
-ScreenNeeds AfricaLevelCard::needs() {
-    return {.screen = "map", .open = [](Node& parent) { return parent.add(createScene()); }, .close = ""};
-}
+ScreenNeeds AfricaLevelCard::needs() { return {.screen = "map", .open = openScene<AfricaLevelCard>, .close = ""}; }
 
-std::unique_ptr<AfricaLevelCard> AfricaLevelCard::createScene() {
-    auto map = std::make_unique<AfricaLevelCard>();
-    return map->init() ? std::move(map) : nullptr;
-}
+std::unique_ptr<AfricaLevelCard> AfricaLevelCard::createScene() { return std::make_unique<AfricaLevelCard>(); }
 
 void AfricaLevelCard::UniversiadeToCardLevel(EnterLevelFromType from) {
     fromType = from;
@@ -40,7 +35,7 @@ AfricaLevelCard::~AfricaLevelCard() {
     if (instance == this) instance = nullptr;
 }
 
-bool AfricaLevelCard::init() {
+AfricaLevelCard::AfricaLevelCard() {
     instance = this;
     tryPlayUnderstandMusic();
     shownLevel_ = LevelXmlSyntax::level();
@@ -84,7 +79,6 @@ bool AfricaLevelCard::init() {
     candidates_ = autoPopUps();
     if (ClassroomStarProgress::starsCount < 1) after(0.5f, [this] { checkShowTravel(); });
     BrazilStarsAnimation();
-    return true;
 }
 
 void AfricaLevelCard::TakeawayLayer(ELayers layer) {

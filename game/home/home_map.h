@@ -21,6 +21,7 @@ public:
     static std::unique_ptr<AfricaLevelCard> createScene();        // store fromType first
     static void UniversiadeToCardLevel(EnterLevelFromType from);  // stores it, and fades to a new map
     static ScreenNeeds needs();
+    AfricaLevelCard();
     ~AfricaLevelCard() override;
 
     static inline AfricaLevelCard* instance = nullptr;  // the one that the player sees
@@ -39,7 +40,6 @@ public:
     void BuyLevelString();          // writes the level on the play button
 
 private:
-    bool init();
     void BrazilStarsAnimation();
     void landed(int star);
 
