@@ -42,7 +42,7 @@ struct Arrival {
 int saturated(std::int64_t number) { return static_cast<int>(std::clamp<std::int64_t>(number, INT_MIN, INT_MAX)); }
 
 // SQLite finds a broken structure; this finds a flipped bit inside a value.
-std::int64_t fingerprint(std::string_view key, const Value& value) {
+std::uint64_t fingerprint(std::string_view key, const Value& value) {
     std::uint64_t hash = 14695981039346656037u;
     auto mix = [&](const void* data, std::size_t size) {
         for (std::size_t i = 0; i < size; ++i)
@@ -54,8 +54,15 @@ std::int64_t fingerprint(std::string_view key, const Value& value) {
     if (auto* whole = std::get_if<int>(&value)) mix(whole, sizeof *whole);
     if (auto* real = std::get_if<double>(&value)) mix(real, sizeof *real);
     if (auto* text = std::get_if<std::string>(&value)) mix(text->data(), text->size());
-    return static_cast<std::int64_t>(hash);
+    return hash;
 }
+
+std::uint64_t fingerprint(const Arrival& arrival) {
+    return fingerprint(std::to_string(arrival.id) + arrival.key, arrival.amount);
+}
+
+// As much of a sum as a file's header holds.
+int shortened(std::uint64_t sum) { return static_cast<int>(sum); }
 
 class Statement {
 public:
@@ -102,10 +109,16 @@ private:
     int last_ = SQLITE_ERROR;
 };
 
+// What tells one state of a file from all others.
+struct Mark {
+    std::int64_t commit = 0;  // counts up: of two whole files the one with the higher number is newer
+    std::uint64_t sum = 0;    // of all fingerprints
+};
+
 // All that one file holds, as far as it can be read.
 struct Contents {
     bool whole = false;
-    std::int64_t commit = 0;  // counts up: of two whole files the one with the higher number is newer
+    Mark mark;
     Values values;
     std::vector<Arrival> arrivals;
 };
@@ -121,13 +134,15 @@ public:
         Contents found;
         std::error_code ignored;
         bool hadContent = fs::file_size(path_, ignored) > 0 && !ignored;
-        if (!open()) {
-            // What could not be read now may be whole the next time, so it must not be written over.
-            barred_ = hadContent && !damaged_;
+        if (open()) {
+            found.whole = readInto(found);
+            damaged_ = !found.whole;
             return found;
         }
-        found.whole = readInto(found);
-        damaged_ = !found.whole;
+        // What cannot be opened now may be whole the next time, so it must not be written over.
+        barred_ = hadContent && !damaged_;
+        if (barred_) found.whole = openForReading() && readInto(found);
+        close();
         return found;
     }
 
@@ -149,8 +164,8 @@ public:
     std::string name() const { return path_.filename().string(); }
 
     // All that is stored, in place of whatever the file held.
-    bool writeAll(std::int64_t commit, const Values& values, const std::vector<Arrival>& arrivals) {
-        return open() && transaction(commit, [&] {
+    bool writeAll(Mark mark, const Values& values, const std::vector<Arrival>& arrivals) {
+        return open() && transaction(mark, [&] {
                    if (!run("DELETE FROM stored") || !run("DELETE FROM arrivals")) return false;
                    Statement put(db_, kPut);
                    for (const auto& [key, value] : values)
@@ -160,8 +175,8 @@ public:
                });
     }
 
-    bool writeChanges(std::int64_t commit, const Values& values, const Names& changed, std::int64_t taken) {
-        return transaction(commit, [&] {
+    bool writeChanges(Mark mark, const Values& values, const Names& changed, std::int64_t taken) {
+        return transaction(mark, [&] {
             Statement put(db_, kPut), remove(db_, "DELETE FROM stored WHERE key = ?");
             for (const std::string& key : changed) {
                 auto found = values.find(key);
@@ -178,9 +193,9 @@ public:
         });
     }
 
-    bool writeArrival(std::int64_t commit, const Arrival& arrival) {
+    bool writeArrival(Mark mark, const Arrival& arrival) {
         run("PRAGMA synchronous = FULL");  // somebody paid: this has to outlast a power cut, too
-        bool written = transaction(commit, [&] { return insert(arrival); });
+        bool written = transaction(mark, [&] { return insert(arrival); });
         run("PRAGMA synchronous = NORMAL");
         return written;
     }
@@ -196,12 +211,22 @@ private:
         sqlite3_busy_timeout(db_, 1000);
         if (run("PRAGMA locking_mode = EXCLUSIVE") && run("PRAGMA journal_mode = WAL") &&
             run("PRAGMA synchronous = NORMAL") &&
+            run("PRAGMA wal_autocheckpoint = 32") &&  // else the log grows to megabytes, and fills a nearly full phone
             run("CREATE TABLE IF NOT EXISTS stored(key TEXT PRIMARY KEY, value, fingerprint INTEGER) WITHOUT ROWID") &&
             run("CREATE TABLE IF NOT EXISTS arrivals(id INTEGER PRIMARY KEY, key TEXT, amount INTEGER)"))
             return true;
         noteTrouble();
         close();
         return false;
+    }
+
+    // A folder or file that nobody may write to. The log of a killed game is read as well when there is one, which
+    // needs a way without locks.
+    bool openForReading() {
+        const bool hasLog = fs::exists(path_.string() + "-wal");
+        const std::string address = "file:" + path_.string() + (hasLog ? "?vfs=unix-none" : "?immutable=1");
+        sqlite3_open_v2(address.c_str(), &db_, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
+        return run("PRAGMA locking_mode = EXCLUSIVE") && run("SELECT * FROM stored");
     }
 
     void close() {
@@ -221,26 +246,32 @@ private:
         Statement integrity(db_, "PRAGMA integrity_check(1)");
         bool sound = integrity.row() && integrity.text(0) == "ok";
         Statement commit(db_, "PRAGMA user_version");
-        if (commit.row()) found.commit = commit.number(0);
+        if (commit.row()) found.mark.commit = commit.number(0);
         Statement stored(db_, "SELECT key, value, fingerprint FROM stored");
         while (stored.row()) {
             std::string key = stored.text(0);
             Value value = stored.value(1);
-            if (stored.number(2) == fingerprint(key, value))
+            found.mark.sum += fingerprint(key, value);
+            if (stored.number(2) == static_cast<std::int64_t>(fingerprint(key, value)))
                 found.values.insert_or_assign(std::move(key), std::move(value));
             else
                 sound = false;
         }
         Statement arrivals(db_, "SELECT id, key, amount FROM arrivals ORDER BY id");
-        while (arrivals.row())
+        while (arrivals.row()) {
             found.arrivals.push_back({arrivals.number(0), arrivals.text(1), static_cast<int>(arrivals.number(2))});
-        return sound && stored.finished() && arrivals.finished();
+            found.mark.sum += fingerprint(found.arrivals.back());
+        }
+        // An old file beside a newer log opens without a word and holds a mixture of both.
+        Statement sum(db_, "PRAGMA application_id");  // 0: from a time without sums
+        const bool fits = sum.row() && (sum.number(0) == 0 || sum.number(0) == shortened(found.mark.sum));
+        return sound && fits && stored.finished() && arrivals.finished();
     }
 
     bool store(Statement& put, const std::string& key, const Value& value) {
         put.bind(1, key);
         put.bindValue(2, value);
-        put.bind(3, fingerprint(key, value));
+        put.bind(3, static_cast<std::int64_t>(fingerprint(key, value)));
         return put.run();
     }
 
@@ -253,10 +284,11 @@ private:
     }
 
     template <class Work>
-    bool transaction(std::int64_t commit, Work work) {
+    bool transaction(Mark mark, Work work) {
         if (!db_) return false;
-        std::string count = "PRAGMA user_version = " + std::to_string(commit);
-        if (run("BEGIN IMMEDIATE") && work() && run(count.c_str()) && run("COMMIT")) return true;
+        const std::string marks = "PRAGMA user_version = " + std::to_string(mark.commit) +
+                                  "; PRAGMA application_id = " + std::to_string(shortened(mark.sum));
+        if (run("BEGIN IMMEDIATE") && work() && run(marks.c_str()) && run("COMMIT")) return true;
         noteTrouble();
         run("ROLLBACK");
         return false;
@@ -294,11 +326,10 @@ public:
             found.push_back(files_.back()->read());
         }
         auto worse = [](const Contents& a, const Contents& b) {
-            return std::pair(a.whole, a.commit) < std::pair(b.whole, b.commit);
+            return std::pair(a.whole, a.mark.commit) < std::pair(b.whole, b.mark.commit);
         };
         const Contents& best = *std::max_element(found.begin(), found.end(), worse);
         values = best.values;
-        commit_ = best.commit;
         // The phone may have reported before it was known where the player's things are.
         const std::vector<Arrival> early = std::exchange(arrivals_, best.arrivals);
         lastArrival_ = arrivals_.empty() ? 0 : arrivals_.back().id;
@@ -306,16 +337,17 @@ public:
         for (const Arrival& arrival : early) arrivals_.push_back({++lastArrival_, arrival.key, arrival.amount, false});
         if (!best.whole)  // whatever can still be read in either
             for (const Contents& other : found) values.insert(other.values.begin(), other.values.end());
+        mark_ = {best.mark.commit, sum()};
 
         for (std::size_t i = 0; i < files_.size(); ++i) {
             File& file = *files_[i];
-            file.complete = found[i].whole && found[i].commit == commit_;
+            file.complete = found[i].whole && found[i].mark.commit == mark_.commit && !file.barred();
             if (file.barred())
-                log::complain(file.name() + " cannot be opened and is left alone: " + file.trouble());
+                log::complain(file.name() + " cannot be written and is left alone: " + file.trouble());
             else if (file.damaged())
                 log::complain(file.name() + " is damaged and was set aside; " +
                               (best.whole ? "the second copy is used" : "what could still be read is used"));
-            else if (found[i].commit == 0 && commit_ > 0)
+            else if (found[i].mark.commit == 0 && mark_.commit > 0)
                 log::complain(file.name() + " is missing or empty; the second copy is used");
             if (file.damaged()) file.setAside();
         }
@@ -338,7 +370,7 @@ public:
             changed.clear();
             return true;
         }
-        const std::int64_t next = changed.empty() ? commit_ : commit_ + 1;
+        const Mark next = changed.empty() ? mark_ : Mark{mark_.commit + 1, sum()};
         bool safe = changed.empty() && anyComplete();
         if (!changed.empty()) {
             std::vector<File*> refused;
@@ -359,7 +391,7 @@ public:
             safe |= file->complete;
         }
         if (safe) {
-            commit_ = next;
+            mark_ = next;
             changed.clear();
         }
         tell(safe);
@@ -368,11 +400,12 @@ public:
 
     bool arrive(std::string_view key, int amount) {
         Arrival arrival{++lastArrival_, std::string(key), amount};
+        const Mark next{mark_.commit + 1, mark_.sum + fingerprint(arrival)};
         bool safe = false;
         std::vector<File*> refused;
         for (auto& file : files_) {
             if (!file->complete) continue;
-            if (file->writeArrival(commit_ + 1, arrival))
+            if (file->writeArrival(next, arrival))
                 safe = true;
             else
                 refused.push_back(file.get());
@@ -381,7 +414,7 @@ public:
         arrivals_.push_back(std::move(arrival));
         if (!safe) return false;
         for (File* file : refused) file->complete = false;
-        ++commit_;
+        mark_ = next;
         return true;
     }
 
@@ -398,6 +431,14 @@ public:
     }
 
 private:
+    std::uint64_t sum() const {
+        std::uint64_t all = 0;
+        for (const auto& [key, value] : values) all += fingerprint(key, value);
+        for (const Arrival& arrival : arrivals_)
+            if (arrival.onDisk) all += fingerprint(arrival);
+        return all;
+    }
+
     bool anyComplete() const {
         return std::any_of(files_.begin(), files_.end(), [](const auto& file) { return file->complete; });
     }
@@ -417,7 +458,8 @@ private:
 
     std::vector<std::unique_ptr<File>> files_;
     std::vector<Arrival> arrivals_;  // on disk, and not yet part of the values
-    std::int64_t commit_ = 0, lastArrival_ = 0, taken_ = 0;
+    std::int64_t lastArrival_ = 0, taken_ = 0;
+    Mark mark_;  // of what the complete files hold
     bool refusing_ = false;
 };
 

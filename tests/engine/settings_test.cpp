@@ -217,6 +217,68 @@ TEST_F(Settings, AFullDiskKeepsTheChangesInMemory) {
     EXPECT_EQ(settings::getString("long").size(), 100000u);
 }
 
+// Nearly full phones have no room for a log that is a hundred times larger than what it is about.
+TEST_F(Settings, TheirLogsStaySmall) {
+    for (int i = 0; i < 2000; ++i) {
+        settings::setInt("count", i);
+        ASSERT_TRUE(settings::commit());
+    }
+    std::uintmax_t size = 0;
+    for (const auto& file : fs::directory_iterator(folder)) size += file.file_size();
+    EXPECT_LT(size, 500'000u);
+}
+
+TEST_F(Settings, AnOlderFileBesideANewerLogIsNoMixture) {
+    auto setAll = [](int value) {
+        for (int i = 0; i < 300; ++i) settings::setInt("key" + std::to_string(i), value);
+        settings::commit();
+    };
+    setAll(1);
+    settings::close();
+    const fs::path older = folder / "older";
+    fs::copy_file(first, older);
+    inKilledProcess([&] {
+        setAll(2);
+        for (int i = 0; i < 50; ++i) settings::setInt("key7", i), settings::commit();  // soon all that the log holds
+        fs::copy_file(older, first, fs::copy_options::overwrite_existing);
+    });
+    EXPECT_EQ(settings::getInt("key7"), 49);
+    EXPECT_EQ(settings::getInt("key299"), 2);
+    EXPECT_EQ(log::complaints().size(), 1u);
+}
+
+TEST_F(Settings, ASavedGameThatCannotBeWrittenIsReadAllTheSame) {
+    const fs::path kept = folder.string() + "-kept";
+    auto keep = [&] {
+        fs::copy(folder, kept);
+        for (const auto& file : fs::directory_iterator(kept)) fs::permissions(file, fs::perms(0444));
+        fs::permissions(kept, fs::perms(0555));
+    };
+    auto expectKept = [&](int value) {
+        settings::close();
+        files::setDataFolder(kept);
+        const uid_t user = ::geteuid();
+        ASSERT_EQ(::seteuid(user == 0 ? 65534 : user), 0);  // root may write anywhere
+        settings::open();
+        EXPECT_EQ(settings::getInt("left"), value);
+        settings::setInt("left", 9);
+        EXPECT_FALSE(settings::commit());
+        settings::close();
+        ASSERT_EQ(::seteuid(user), 0);
+        EXPECT_FALSE(log::complaints().empty());
+        fs::permissions(kept, fs::perms(0755));
+        fs::remove_all(kept);
+        files::setDataFolder(folder);
+        settings::open();
+    };
+    settings::setInt("left", 1);
+    settings::close();
+    keep();
+    expectKept(1);
+    inKilledProcess([&] { settings::setInt("left", 2), settings::commit(), keep(); });  // only its log knows
+    expectKept(2);
+}
+
 // Every way to damage one of the two files loses nothing; it is complained about and healed.
 TEST_F(Settings, ADamagedFileIsSetAsideAndTheOtherCopyUsed) {
     using Damage = void (*)(const fs::path&);
