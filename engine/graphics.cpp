@@ -66,33 +66,38 @@ static std::vector<std::uint32_t> halved(const std::uint32_t* from, int width, i
 }
 
 // Made here, not by the card: a software one needs a tenth of a second to get ready for it.
-static void addMipmaps(const void* pixels, int width, int height) {
-    auto* from = static_cast<const std::uint32_t*>(pixels);
-    std::vector<std::uint32_t> last;
-    for (int level = 1; width > 1 || height > 1; ++level) {
-        int toWidth = std::max(1, width / 2), toHeight = std::max(1, height / 2);
+std::vector<std::vector<std::uint32_t>> smallerCopies(int width, int height, const std::uint32_t* pixels) {
+    std::vector<std::vector<std::uint32_t>> copies;
+    while (width > 1 || height > 1) {
+        const int toWidth = std::max(1, width / 2), toHeight = std::max(1, height / 2);
         if (width > 1 && height > 1)
-            last = halved(from, width, toWidth, toHeight);
-        else
-            last.resize(static_cast<std::size_t>(toWidth) * toHeight);  // a line of pixels: near enough
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, toWidth, toHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE, last.data());
-        from = last.data();
+            copies.push_back(halved(pixels, width, toWidth, toHeight));
+        else  // a line of pixels: its start is near enough
+            copies.emplace_back(pixels, pixels + static_cast<std::ptrdiff_t>(toWidth) * toHeight);
+        pixels = copies.back().data();
         width = toWidth;
         height = toHeight;
     }
+    return copies;
 }
 
-unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps) {
-    mipmaps = mipmaps && canHaveMipmaps(width, height);
+unsigned makeTexture(int width, int height, const void* pixels,
+                     const std::vector<std::vector<std::uint32_t>>& smaller) {
+    const bool useSmaller = !smaller.empty() && canHaveMipmaps(width, height);
     unsigned texture = 0;
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, useSmaller ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-    if (mipmaps) addMipmaps(pixels, width, height);
+    auto upload = [](int level, int w, int h, const void* from) {
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, from);
+    };
+    upload(0, width, height, pixels);
+    for (int level = 1; useSmaller && level <= static_cast<int>(smaller.size()); ++level)
+        upload(level, std::max(1, width >> level), std::max(1, height >> level),
+               smaller[static_cast<std::size_t>(level) - 1].data());
     return texture;
 }
 
@@ -115,7 +120,7 @@ std::vector<std::uint32_t> drawApart(int width, int height, Color background,
     if (!context()) return {};
     int before = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
-    unsigned target = makeTexture(width, height, nullptr, false), frame = 0;
+    unsigned target = makeTexture(width, height, nullptr), frame = 0;
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target, 0);

@@ -22,8 +22,11 @@ void contextClosed();
 // OpenGL errors are faults of ours: fatal in debug builds, a complaint in others.
 void check(const char* where);
 
-// Uploads to a fresh or an existing texture. `mipmaps`: it is often drawn smaller than it is.
-unsigned makeTexture(int width, int height, const void* pixels, bool mipmaps);
+// The copies of a picture that the card draws from when it is shown smaller: each half as large as the one before, down
+// to a single pixel. Needs no context, so a thread in the background can make them.
+std::vector<std::vector<std::uint32_t>> smallerCopies(int width, int height, const std::uint32_t* pixels);
+unsigned makeTexture(int width, int height, const void* pixels,
+                     const std::vector<std::vector<std::uint32_t>>& smaller = {});
 
 // Runs `paint` on a picture of its own and returns its pixels, premultiplied, from the top left. Empty without a
 // context.

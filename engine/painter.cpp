@@ -28,7 +28,7 @@ void PixelPage::write(int x, int y, int width, int height, std::span<const std::
 unsigned PixelPage::load() const {
     if (context_ != graphics::context()) {
         context_ = graphics::context();
-        texture_ = graphics::makeTexture(width_, height_, pixels_.data(), false);
+        texture_ = graphics::makeTexture(width_, height_, pixels_.data());
     } else if (dirtyFrom_ < dirtyTo_) {
         glBindTexture(GL_TEXTURE_2D, texture_);
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, dirtyFrom_, width_, dirtyTo_ - dirtyFrom_, GL_RGBA, GL_UNSIGNED_BYTE,

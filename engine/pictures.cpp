@@ -3,13 +3,16 @@
 #include "engine/files.h"
 #include "engine/graphics.h"
 #include "engine/log.h"
+#include "engine/stage.h"
 
 #include <zstd.h>
 
+#include <algorithm>
 #include <future>
 #include <map>
 #include <sstream>
 #include <string>
+#include <vector>
 
 namespace engine {
 namespace {
@@ -18,44 +21,63 @@ namespace {
 class Page : public Texture {
 public:
     Page(std::string file, Size size) : file_(std::move(file)), size_(size) {}
-    ~Page() override {
-        if (texture_ && context_ == graphics::context()) glDeleteTextures(1, &texture_);
-    }
+    ~Page() override { letGo(); }
     Size size() const override { return size_; }
 
     unsigned load() const override {
-        if (context_ == graphics::context()) return texture_;
+        lastUse_ = stage::steps();
+        if (texture_ && context_ == graphics::context()) return texture_;
         context_ = graphics::context();
-        auto pixels = ahead_.valid() ? ahead_.get() : unpacked(files::read(file_).value_or(""), size_);
-        if (!pixels) {
+        const Content content = ahead_.valid() ? ahead_.get() : unpacked(files::read(file_).value_or(""), size_);
+        if (!content.pixels) {
             log::complain("picture page " + file_ + " is missing, damaged, or not of the size that the index says");
             const std::uint32_t marked = 0xffff00ff;
-            return texture_ = graphics::makeTexture(1, 1, &marked, false);
+            return texture_ = graphics::makeTexture(1, 1, &marked);
         }
         return texture_ = graphics::makeTexture(static_cast<int>(size_.width), static_cast<int>(size_.height),
-                                                pixels.get(), true);
+                                                content.pixels.get(), content.smaller);
     }
     void prepare() const override {
+        lastUse_ = stage::steps();
         if (texture_ || ahead_.valid()) return;
         ahead_ = std::async(std::launch::async, unpacked, files::read(file_).value_or(""), size_);
     }
 
-private:
-    using Pixels = std::unique_ptr<char[]>;
+    void letGoIfUnused() {
+        constexpr long tenSeconds = 600;
+        lastUse_ = std::min(lastUse_, stage::steps());  // the stage may have begun to count anew
+        if (stage::steps() - lastUse_ > tenSeconds) letGo();
+    }
 
-    // The pixels as the graphics card takes them; none when the file is not that.
-    static Pixels unpacked(const std::string& packed, Size page) {
-        const std::size_t size = static_cast<std::size_t>(page.width) * static_cast<std::size_t>(page.height) * 4;
-        auto pixels = std::make_unique_for_overwrite<char[]>(size);  // many megabytes: not filled with zeros first
-        if (ZSTD_decompress(pixels.get(), size, packed.data(), packed.size()) != size) pixels.reset();
-        return pixels;
+private:
+    struct Content {
+        std::unique_ptr<std::uint32_t[]> pixels;
+        std::vector<std::vector<std::uint32_t>> smaller;
+    };
+
+    // All that the graphics card takes; no pixels when the file is not that.
+    static Content unpacked(const std::string& packed, Size page) {
+        const std::size_t count = static_cast<std::size_t>(page.width) * static_cast<std::size_t>(page.height);
+        // Many megabytes: not filled with zeros first.
+        Content content{std::make_unique_for_overwrite<std::uint32_t[]>(count), {}};
+        if (ZSTD_decompress(content.pixels.get(), count * 4, packed.data(), packed.size()) != count * 4) return {};
+        content.smaller =
+            graphics::smallerCopies(static_cast<int>(page.width), static_cast<int>(page.height), content.pixels.get());
+        return content;
+    }
+
+    void letGo() {
+        if (texture_ && context_ == graphics::context()) glDeleteTextures(1, &texture_);
+        texture_ = 0;
+        ahead_ = {};
     }
 
     std::string file_;
     Size size_;
-    mutable std::future<Pixels> ahead_;
+    mutable std::future<Content> ahead_;
     mutable unsigned texture_ = 0;
     mutable int context_ = 0;
+    mutable long lastUse_ = 0;  // the step in which it was last drawn or asked for
 };
 
 constexpr const char* kIndex = "pictures.txt";
@@ -63,6 +85,7 @@ constexpr float kLargestPage = 4096;
 
 struct Index {
     bool read = false;
+    std::map<int, std::shared_ptr<Page>> pages;
     std::map<std::string, Picture, std::less<>> pictures;  // sprites point into it, so entries stay where they are
 };
 
@@ -76,7 +99,7 @@ void readIndex() {
     all.read = true;
     auto text = files::read(kIndex);
     if (!text) return log::complain(std::string(kIndex) + " is missing: no pictures");
-    std::map<int, std::shared_ptr<Texture>> pages;
+    all.pages.clear();
     std::istringstream lines(*text);
     std::string line;
     for (int number = 1; std::getline(lines, line); ++number) {
@@ -93,7 +116,7 @@ void readIndex() {
             Size size;
             if (cells >> size.width >> size.height && size.width >= 1 && size.height >= 1 &&
                 size.width <= kLargestPage && size.height <= kLargestPage) {
-                pages[page] = std::make_shared<Page>(file, size);
+                all.pages[page] = std::make_shared<Page>(file, size);
                 continue;
             }
         } else if (kind == "picture") {
@@ -102,8 +125,8 @@ void readIndex() {
             Picture p;
             cells >> page >> p.area.x >> p.area.y >> p.area.width >> p.area.height >> p.pixels >> p.offset.x >>
                 p.offset.y >> p.size.width >> p.size.height >> p.border[0] >> p.border[1] >> p.border[2] >> p.border[3];
-            auto found = pages.find(page);
-            if (cells && found != pages.end() && p.pixels > 0) {
+            auto found = all.pages.find(page);
+            if (cells && found != all.pages.end() && p.pixels > 0) {
                 p.page = found->second;
                 all.pictures[name] = std::move(p);
                 continue;
@@ -155,6 +178,10 @@ const Picture& missing(std::string_view name) {
     log::complain("picture \"" + std::string(name) + "\" is missing");
     static const Picture* marked = new Picture(placeholder());
     return *marked;
+}
+
+void letGoUnused() {
+    for (auto& [number, page] : index().pages) page->letGoIfUnused();
 }
 
 void reload() {

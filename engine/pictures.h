@@ -35,6 +35,8 @@ const Picture* find(std::string_view name);
 // The marked placeholder, after a complaint.
 const Picture& missing(std::string_view name);
 void reload();  // reads the index anew
+// Frees the pages on which nothing was drawn for ten seconds; they are loaded again when needed. Called once a frame.
+void letGoUnused();
 // From now on a page is unpacked in the background as soon as somebody asks for a picture on it. For games that are
 // seen.
 void loadAhead();

@@ -3,10 +3,13 @@
 #include "engine/fonts_glyphs.h"
 #include "engine/graphics.h"
 #include "engine/log.h"
+#include "engine/pictures.h"
 #include "engine/stage.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
+
+#include <string_view>
 
 namespace engine::screen {
 namespace {
@@ -71,10 +74,15 @@ void draw() {
     auto [width, height] = graphics::screenPixels();
     setPixelsPerPoint(static_cast<float>(width) / std::max(stage::designSize().width, 1.0f));
     calls = graphics::draw(width, height, kBlack, [](Painter& painter) { stage::draw(painter); });
+    pictures::letGoUnused();
 }
 
 void present() {
-    if (window) SDL_GL_SwapWindow(window);
+    if (!window) return;
+    SDL_GL_SwapWindow(window);
+    // Without a screen to wait for, frames would pile up faster than a software driver draws them.
+    static const bool unseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    if (unseen) glFinish();
 }
 
 bool savePicture(const std::filesystem::path& file) {

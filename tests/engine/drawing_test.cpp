@@ -34,13 +34,7 @@ protected:
     Drawing() {
         folder_ = fs::temp_directory_path() / ("drawing_test_" + std::to_string(getpid()));
         fs::create_directories(folder_);
-        std::vector<std::uint32_t> page(16 * 8, packed(kWhite));
-        for (int y = 0; y < 8; ++y)
-            for (int x = 0; x < 10; ++x)  // with a rim, as the builder makes it
-                page[y * 16 + x] = packed(y < 4 ? (x < 4 ? kRed : kGreen) : (x < 4 ? kBlue : kWhite));
-        std::string bytes(ZSTD_compressBound(page.size() * 4), '\0');
-        bytes.resize(ZSTD_compress(bytes.data(), bytes.size(), page.data(), page.size() * 4, 1));
-        write("page.pixels", bytes);
+        writePage(kRed);
         write("bad.pixels", "this is no page");
         write("pictures.txt",
               "page\t0\tpage.pixels\t16\t8\n"
@@ -70,6 +64,15 @@ protected:
     }
     void SetUp() override { ASSERT_TRUE(opened_); }
 
+    void writePage(Color first) {
+        std::vector<std::uint32_t> page(16 * 8, packed(kWhite));
+        for (int y = 0; y < 8; ++y)
+            for (int x = 0; x < 10; ++x)  // with a rim, as the builder makes it
+                page[y * 16 + x] = packed(y < 4 ? (x < 4 ? first : kGreen) : (x < 4 ? kBlue : kWhite));
+        std::string bytes(ZSTD_compressBound(page.size() * 4), '\0');
+        bytes.resize(ZSTD_compress(bytes.data(), bytes.size(), page.data(), page.size() * 4, 1));
+        write("page.pixels", bytes);
+    }
     void write(const char* name, const std::string& content) {
         std::ofstream(folder_ / name, std::ios::binary) << content;
     }
@@ -238,6 +241,33 @@ TEST_F(Drawing, MissingAndDamagedPicturesAreMarkedAndNamed) {
     EXPECT_EQ(at(540, 140), (Color{255, 0, 255}));
     ASSERT_EQ(log::complaints().size(), 3u);
     EXPECT_NE(log::complaints()[2].find("bad.pixels"), std::string::npos);
+}
+
+// The file on disk changes; who sees that has read it again.
+TEST_F(Drawing, APageGoesWhenNothingOnItIsDrawnForTenSecondsAndComesBack) {
+    Sprite& shown = sprite("four");
+    auto play = [](int seconds) {
+        for (int i = 0; i < seconds * 60; ++i) {
+            stage::step();
+            if (i % 60 == 0) screen::draw();
+        }
+        screen::draw();
+    };
+    look();
+    writePage(kBlue);
+    play(12);
+    look();
+    EXPECT_EQ(at(105, 175), kRed) << "it was drawn all the time";
+    shown.setVisible(false);
+    play(9);
+    shown.setVisible(true);
+    look();
+    EXPECT_EQ(at(105, 175), kRed);
+    shown.setVisible(false);
+    play(11);
+    shown.setVisible(true);
+    look();
+    EXPECT_EQ(at(105, 175), kBlue);
 }
 
 TEST_F(Drawing, ShadersChangeTheLookAndABrokenOneDoesNot) {
