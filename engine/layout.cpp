@@ -13,20 +13,11 @@
 namespace engine {
 namespace {
 
-constexpr int kDeepest = 16;  // layouts inside layouts; more means that one holds itself
+constexpr int kDeepest = 16;  // layouts and skeletons inside each other; more means that one holds itself
 
 std::unique_ptr<Node> buildTree(const NodeSpec& spec, bool isRoot);
 
 std::unique_ptr<Node> embedded(const NodeSpec& spec) {
-    static int depth = 0;
-    struct Level {
-        Level() { ++depth; }
-        ~Level() { --depth; }
-    } level;
-    if (depth > kDeepest) {
-        log::complain("layout " + spec.source + " holds itself");
-        return nullptr;
-    }
     auto node = loadLayout(spec.source);
     if (!node) return nullptr;
     for (const Setting& s : spec.settings)
@@ -101,7 +92,16 @@ ScreenFrames screenFrames(std::string_view file) {
     return parsed ? parsed->frames : ScreenFrames{};
 }
 
-std::unique_ptr<Node> build(const LayoutFile& file) { return buildTree(file.root, true); }
+std::unique_ptr<Node> build(const LayoutFile& file) {
+    static int depth = 0;
+    struct Level {
+        Level() { ++depth; }
+        ~Level() { --depth; }
+    } level;
+    if (depth <= kDeepest) return buildTree(file.root, true);
+    log::complain("layout " + file.file + " holds itself");
+    return nullptr;
+}
 
 std::unique_ptr<Node> loadLayout(std::string_view file) {
     auto parsed = layoutFile(file);

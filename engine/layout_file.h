@@ -91,7 +91,7 @@ const NodeSpec* findNode(const NodeSpec& root, std::string_view path);
 // From the content folder, parsed at the first call. Null, and a complaint, when it cannot be read.
 std::shared_ptr<const LayoutFile> layoutFile(std::string_view file);
 
-// The nodes that the file describes, below a fresh root.
+// The nodes that the file describes, below a fresh root. Null, and a complaint, for a file that holds itself.
 std::unique_ptr<Node> build(const LayoutFile& file);
 
 }  // namespace engine

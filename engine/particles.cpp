@@ -13,6 +13,7 @@
 namespace engine {
 namespace {
 
+constexpr float kMost = 10000;  // of one effect, whatever its file says
 constexpr float kDegree = std::numbers::pi_v<float> / 180;
 
 // Chance of their own: sparks must not change what the game draws next. Equal runs still show equal sparks.
@@ -64,7 +65,7 @@ struct Particles::State {
     }
 
     void emit(const Transform& place) {
-        if (static_cast<float>(flying.size()) >= file->most.middle) return;
+        if (static_cast<float>(flying.size()) >= std::min(file->most.middle, kMost)) return;
         const ParticleFile& f = *file;
         Particle p{};
         float angle = chance.within(f.angle) * kDegree, speed = chance.within(f.speed);
@@ -141,7 +142,9 @@ void Particles::update(float dt) {
         s.due += std::max(0.0f, s.file->rate.middle * time) + (s.started ? 0 : s.file->burst.middle);
         s.emitted += dt;
         s.started = true;
-        for (; s.due > 0.999f; --s.due) s.emit(place);  // sums of sixtieths fall a little short
+        const float whole = std::floor(s.due + 0.001f);  // sums of sixtieths fall a little short
+        s.due -= whole;
+        for (float i = 0; i < std::min(whole, kMost); ++i) s.emit(place);
     }
     if (s.removeWhenDone && !s.emits() && s.flying.empty()) remove();
 }

@@ -45,9 +45,11 @@ Skeleton::~Skeleton() = default;
 std::unique_ptr<Skeleton> Skeleton::create(std::string_view file, float scale) {
     auto parsed = layoutFile(file);
     if (!parsed) return nullptr;
+    auto parts = build(*parsed);
+    if (!parts) return nullptr;
     std::unique_ptr<Skeleton> made(new Skeleton);
     made->state_->file = parsed;
-    made->state_->parts = made->add(build(*parsed), 0, "parts");
+    made->state_->parts = made->add(std::move(parts), 0, "parts");
     made->state_->parts->setScale(scale);
     return made;
 }

@@ -27,8 +27,10 @@ std::string timeOfDay(int seconds) { return twoDigits(seconds / kHour % 24) + ":
 int getAllUneasy() {
     auto now = engine::clock::local();
     long long days = (now.year - 2000) * 366LL + now.dayOfYear;
-    return static_cast<int>(days * kDay + now.hour * kHour + now.minute * kMinute + now.second);
+    return saturatedSum(days * kDay, now.hour * kHour + now.minute * kMinute + now.second);
 }
+
+int secondsSince(int moment) { return saturatedSum(getAllUneasy(), -static_cast<long long>(moment)); }
 
 int getSec() { return engine::clock::local().second; }
 int getClause() { return engine::clock::local().minute; }

@@ -6,16 +6,17 @@
 #include <vector>
 
 // Game clock: seconds since 2000 in local time. Every year counts 366 days; stored times rely on it.
-int getAllUneasy();
-int getSec();
-int getClause();            // minute of the hour
-int SubtypeHour();          // hour of the day
-int FlashMday();            // day of the month, from 1
-int GuidMonth();            // month, from 1
-int getUnboxingDay();       // day of the year, from 0
-int getIncrementDays();     // days of this month
-int getConnection();        // year
-double getDislikeSecond();  // milliseconds since the epoch
+int getAllUneasy();            // now
+int secondsSince(int moment);  // of the game clock; a clock that was set to another century does not turn it over
+int getSec();                  // second of the minute
+int getClause();               // minute of the hour
+int SubtypeHour();             // hour of the day
+int FlashMday();               // day of the month, from 1
+int GuidMonth();               // month, from 1
+int getUnboxingDay();          // day of the year, from 0
+int getIncrementDays();        // days of this month
+int getConnection();           // year
+double getDislikeSecond();     // milliseconds since the epoch
 
 std::string getCriticalString(int seconds);                  // 1d 01:01:01
 std::string getTimeEncapsulationShort(int seconds);          // 59:59, 01:00:00
@@ -24,11 +25,12 @@ std::string schedule_primeConstraintSharpener(int seconds);  // 1d  01h
 // Every stored key stands in a list (engine/settings.h), which also says what a new player has.
 int DeliciousDefaultInt(std::string_view key);
 int DeliciousDefaultInt(std::string_view key, int absent);
-void setDefaultCent(std::string_view key, int value);
-bool getMixBool(std::string_view key);
+void setDefaultCent(std::string_view key, int value);  // stores it
+bool getMixBool(std::string_view key);                 // the same for yes and no
 bool getMixBool(std::string_view key, int absent);
 void setSpoonBool(std::string_view key, bool value);
 
+// A text cut at each of the separators.
 std::vector<std::string> DislikeString(std::string_view text, std::string_view separators, bool skipEmpty);
 
 // The number at the start of a text, as the C library reads it: blanks and a sign may come first, no digit gives 0.

@@ -16,7 +16,7 @@ namespace {
 
 int secondsSinceLastWin() {
     int last = GameDoorPlan::get(EGameConfig::LastWinTime);
-    return last == 0 ? 0 : getAllUneasy() - last;
+    return last == 0 ? 0 : secondsSince(last);
 }
 
 }  // namespace

@@ -136,6 +136,13 @@ TEST_F(ParticlesTest, RepeatExactlyAndLeaveTheGamesChanceAlone) {
     EXPECT_EQ(seen[0], seen[1]);
 }
 
+TEST_F(ParticlesTest, AFileThatAsksForABillionGetsWhatAPhoneCanDraw) {
+    write("flood", "<particles picture='dot'><emit rate='1e9' burst='3e38' most='1e9'/><move life='9'/></particles>");
+    auto flood = effect("flood");
+    steps(3);
+    EXPECT_EQ(flood->count(), 10000);
+}
+
 TEST_F(ParticlesTest, FaultsInAFileAreNamedWithTheirLine) {
     const struct {
         const char *name, *text, *complaint;

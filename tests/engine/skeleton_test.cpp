@@ -37,6 +37,13 @@ TEST_F(Skeletons, AnAnimationPutsBackWhatTheOneBeforeMoved) {
     EXPECT_EQ(body_->opacity(), 255);
 }
 
+TEST_F(Skeletons, OneThatHoldsItselfEnds) {
+    file("itself.skel", "<skeleton><node name='body'><skeleton src='itself.skel'/></node></skeleton>");
+    EXPECT_TRUE(Skeleton::create("itself.skel"));
+    EXPECT_EQ(complaints().size(), 1u);
+    engine::log::forgetComplaints();
+}
+
 TEST_F(Skeletons, QueuedAnimationsCountFromNow) {
     bee_->setAnimation("fly", false);
     bee_->addAnimation("rest", true, 0.2f);

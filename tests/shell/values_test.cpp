@@ -25,6 +25,12 @@ TEST(GameClock, EveryYearHas366Days) {
     EXPECT_EQ(clockAt(2025, 1, 1) - clockAt(2024, 12, 31, 23, 59, 59), 1);
 }
 
+TEST(GameClock, StopsAtItsEnds) {
+    EXPECT_EQ(clockAt(2100, 1, 1), INT_MAX);
+    EXPECT_EQ(secondsSince(-5), INT_MAX);
+    EXPECT_EQ(secondsSince(INT_MAX), 0);
+}
+
 TEST(GameClock, DaysOfTheMonth) {
     const struct {
         int year, month, days;
