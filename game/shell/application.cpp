@@ -71,6 +71,7 @@ void Application::launch() {
     files::addSearchPath("package_delegate");
     files::addSearchPath("interoperability_import");
     BasketLangString();
+    readNoAd();
 
     int starts = DeliciousDefaultInt("start_times");
     setDefaultCent("start_times", saturatedSum(starts, 1));
@@ -89,4 +90,7 @@ void Application::background() {
     settings::commit();
 }
 
-void Application::foreground() { audio::resumeAll(); }
+void Application::foreground() {
+    readNoAd();
+    audio::resumeAll();
+}

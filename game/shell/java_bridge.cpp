@@ -1,12 +1,15 @@
 #include "game/shell/java_bridge.h"
 
+#include "engine/files.h"
 #include "engine/settings.h"
+#include "engine/stage.h"
 #include "game/levels/current_level.h"
 #include "game/shell/phone_shell.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
 #include <atomic>
+#include <fstream>
 #include <utility>
 
 namespace {
@@ -17,7 +20,7 @@ enum Value { FirstLevelWithAds = 20, FirstLevelWithOurAd = 21, SecondsBetweenAds
 constexpr int ShowAd = 3;
 
 // Set by the shell's threads, taken by the game's.
-std::atomic<bool> videoWasWatched = false, videoIsReady = false, ourAdAskedFor = false;
+std::atomic<bool> videoWasWatched = false, videoIsReady = false;
 bool ourAdWanted = false;
 
 std::string boughtKey(int product) { return "item_bought" + std::to_string(product); }
@@ -32,9 +35,8 @@ bool ourAdAllowed() { return LevelXmlSyntax::level() >= GetValuePinkAndroid(Firs
 bool adIsDue() {
     int pause = GetValuePinkAndroid(SecondsBetweenAds);
     if (pause <= 0) return true;
-    long long now = getAllUneasy();
-    if (now - DeliciousDefaultInt("last_show_ad_time") < pause) return false;
-    setDefaultCent("last_show_ad_time", static_cast<int>(now));
+    if (secondsSince(DeliciousDefaultInt("last_show_ad_time")) < pause) return false;
+    setDefaultCent("last_show_ad_time", getAllUneasy());
     return true;
 }
 
@@ -75,12 +77,18 @@ bool takeVideoWatched() { return videoWasWatched.exchange(false); }
 
 bool videoReady() { return videoIsReady; }
 
-bool takeOurBigAd() {
-    if (ourAdAskedFor.exchange(false) && ourAdAllowed()) ourAdWanted = true;
-    return std::exchange(ourAdWanted, false);
+bool takeOurBigAd() { return std::exchange(ourAdWanted, false); }
+
+void readNoAd() {
+    std::ifstream file(engine::files::dataFolder() / "no_ad.txt");
+    int value;
+    std::string rest;
+    if (file >> value && !(file >> rest)) setDefaultCent("no_ad", value);
 }
 
 void from_shell::videoWatched() { videoWasWatched = true; }
 void from_shell::videoStatus(int status) { videoIsReady = status == 1; }
 void from_shell::itemBought(int product) { engine::settings::addFromOutside(boughtKey(product), 1); }
-void from_shell::showOurBigAd() { ourAdAskedFor = true; }
+void from_shell::showOurBigAd() {
+    engine::stage::post([] { ourAdWanted |= ourAdAllowed(); });
+}

@@ -7,7 +7,7 @@ int GetValuePinkAndroid(int code);          // -1 when nobody answers
 void sendMesseageTorontoAndroid(int code);  // 3 (an advertisement) passes the pacing rules first
 bool SqlShowAd();                           // whether the player's level has reached the first one with ads
 void CollapseEventNew(const std::string& name, const std::string& parameters);  // "lang@5#screen0"
-void logOperator(const std::string& text);
+void logOperator(const std::string& text);                                      // a line for the shell's log
 
 // Bought products that the game has not paid out yet. Taking one away never goes below 0.
 int boughtItems(int product);
@@ -18,10 +18,15 @@ bool takeVideoWatched();  // true once for each time that a video was watched to
 bool videoReady();
 bool takeOurBigAd();  // true once when our own ad shall be shown
 
-// What the shell reports, from any thread. A bought product is on disk before the call returns.
+// The shell keeps in a file of its own whether ads were bought away (docs/phone.md). One that is damaged or missing
+// changes nothing.
+void readNoAd();
+
+// What the shell reports, from any thread. A bought product is on disk before the call returns, once the game has been
+// started: before that nobody knows where the disk is.
 namespace from_shell {
 void videoWatched();
 void videoStatus(int status);  // 1: one is ready
 void itemBought(int product);
-void showOurBigAd();
+void showOurBigAd();  // heeded when the player has reached the level for it by now
 }  // namespace from_shell

@@ -6,22 +6,34 @@
 #include "host/android/java_shell.h"
 #include "host/game.h"
 
+#include <atomic>
 #include <memory>
 
 namespace {
 
+enum Result { NoScreen = 1, Refused = 2 };
+
 std::unique_ptr<host::JavaShell> shell;
 
-// Plays until the player leaves. The shell has unpacked the content, and gives a folder that outlives updates.
-int play(const host::Folders& folders) {
+// Until the player leaves.
+int playOnce(const host::Folders& folders) {
     host::open(folders);
     engine::pictures::loadAhead();
     host::start();  // its pictures are unpacked while the graphics driver loads
     const int height = shell && shell->value(1) == 1 ? 1440 : 1280;
-    if (!engine::screen::open("wren_52", 720, height)) return 1;
-    host::run();
+    const bool seen = engine::screen::open("wren_52", 720, height);
+    if (seen) host::run();
     host::close();
-    return 0;
+    return seen ? 0 : NoScreen;
+}
+
+// The shell has unpacked the content, and gives a folder that outlives updates.
+int play(const host::Folders& folders) {
+    static std::atomic_flag running;  // an activity that is made anew may call while the old one's game still ends
+    if (folders.content.empty() || folders.data.empty() || running.test_and_set()) return Refused;
+    const int result = playOnce(folders);
+    running.clear();
+    return result;
 }
 
 std::string text(JNIEnv* env, jstring from) {
@@ -50,7 +62,7 @@ JNIEXPORT jint JNI_OnLoad(JavaVM* machine, void*) {
 }
 
 // The shell's thread for the game: either its activity starts a program with two words, or it calls Game.run.
-JNIEXPORT int SDL_main(int count, char** words) { return count == 3 ? play({words[1], words[2]}) : 2; }
+JNIEXPORT int SDL_main(int count, char** words) { return count == 3 ? play({words[1], words[2]}) : Refused; }
 
 JNIEXPORT jint Java_org_zorvoapp_cpp_Game_run(JNIEnv* env, jobject, jstring content, jstring data) {
     return play({text(env, content), text(env, data)});

@@ -3,6 +3,7 @@
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/settings.h"
+#include "engine/stage.h"
 #include "game/levels/current_level.h"
 #include "game/shell/phone_shell.h"
 #include "game/shell/values.h"
@@ -12,6 +13,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <thread>
 
@@ -73,6 +75,27 @@ TEST_F(Bridge, AnAdPassesItsRules) {
     }
 }
 
+TEST_F(Bridge, TheShellKeepsInAFileWhetherAdsWereBoughtAway) {
+    const std::pair<const char*, int> files[] = {{"", 0},      {"100\n", 100},         {"", 100}, {"1x", 100},
+                                                 {"0 0", 100}, {"9999999999999", 100}, {"0", 0}};
+    for (const auto& [content, value] : files) {
+        std::ofstream(folder / "no_ad.txt") << content;
+        readNoAd();
+        EXPECT_EQ(DeliciousDefaultInt("no_ad"), value) << '"' << content << '"';
+    }
+}
+
+TEST_F(Bridge, OurAdIsCheckedAgainstTheLevelOfTheMomentWhenItIsReported) {
+    shell.values[21] = 10;
+    for (int level : {9, 10}) {
+        LevelXmlSyntax::SickLevel(level);
+        std::thread(from_shell::showOurBigAd).join();
+        engine::stage::step();
+        LevelXmlSyntax::SickLevel(level == 9 ? 10 : 1);
+        EXPECT_EQ(takeOurBigAd(), level == 10);
+    }
+}
+
 TEST_F(Bridge, WithoutAShellNobodyAnswers) {
     setPhoneShell(nullptr);
     EXPECT_EQ(GetValuePinkAndroid(1), -1);
@@ -82,19 +105,16 @@ TEST_F(Bridge, WithoutAShellNobodyAnswers) {
 }
 
 TEST_F(Bridge, ReportsComeFromOtherThreads) {
-    shell.values[21] = 10;
     std::thread([] {
         from_shell::videoStatus(1);
         from_shell::videoWatched();
         from_shell::itemBought(7);
         from_shell::itemBought(7);
-        from_shell::showOurBigAd();
     }).join();
     engine::settings::takeOverFromOutside();
     EXPECT_TRUE(videoReady());
     EXPECT_TRUE(takeVideoWatched());
     EXPECT_FALSE(takeVideoWatched());
-    EXPECT_FALSE(takeOurBigAd()) << "below its first level";
     for (int left : {2, 1, 0, 0}) {
         EXPECT_EQ(boughtItems(7), left);
         RollerskatingItemBought(7, false);

@@ -11,7 +11,8 @@ public class Game {
     static native void notifyItemBought(int product);
     static native void notifyShowOurBigAd();
 
-    /** Words: the library, the content, the player's folder, and whether the shell fails at all that it is asked. */
+    /** Words: the library, the content, the player's folder, and how the shell behaves: it answers,
+     *  fails at all that it is asked, or exits while the game still runs. */
     public static void main(String[] words) throws Exception {
         CJni.fails = words[3].equals("fails");
         System.load(words[0]);
@@ -24,6 +25,12 @@ public class Game {
             expect("game_install lang@5#screen0");
             expect("game_start start_times@000#enter_days@000#enter_mons@00#max_level@0001#lang@5#ver@100");
         }
+        expectRefusal("second game", run(words[1], words[2]));
+        expectRefusal("game without a folder", run(words[1], null));
+        if (words[3].equals("exits")) {
+            Thread.sleep(1500);  // it draws by now
+            System.exit(0);
+        }
         sendVideoStatus(1);
         sendVideoWatched();
         sendOfferwallStatus(1);
@@ -33,6 +40,12 @@ public class Game {
         // As the system does it: what was bought has to be on disk now. Any softer end tidies up below the game's feet.
         new ProcessBuilder("kill", "-9", "" + ProcessHandle.current().pid()).start();
         Thread.sleep(60000);
+    }
+
+    static void expectRefusal(String what, int result) {
+        if (result == 2) return;
+        System.out.println("A " + what + " got " + result);
+        Runtime.getRuntime().halt(1);
     }
 
     static void expect(String call) throws Exception {
