@@ -22,9 +22,9 @@ public:
     static int get(EGameConfig slot) { return record().get(static_cast<int>(slot)); }
     static void set(EGameConfig slot, int value) { record().set(static_cast<int>(slot), value); }
     static void change(EGameConfig slot, int delta) { record().change(static_cast<int>(slot), delta); }
-    static void readTelephone() { record().readTelephone(); }
-    static void saveThere() { record().saveThere(); }
-    static void reset() { record().reset(); }
+    static void readTelephone() { record().readTelephone(); }  // reads what is stored again
+    static void saveThere() { record().saveThere(); }          // stores all of it
+    static void reset() { record().reset(); }                  // all values 0
 
     static inline int ui_theme = 4;  // the picture set of buttons and boards
 

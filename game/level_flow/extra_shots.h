@@ -11,7 +11,7 @@ class LayerWordShooter;
 class MetaBubbleKeepBubbles : public engine::Node {
 public:
     static std::unique_ptr<MetaBubbleKeepBubbles> create(LayerWordShooter& shooter);  // to be added to this shooter
-    void showHerselfAnimation(int shots);
+    void showHerselfAnimation(int shots);  // shows the panel and sends that many off
 
 private:
     explicit MetaBubbleKeepBubbles(LayerWordShooter& shooter) : shooter_(shooter) {}

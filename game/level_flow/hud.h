@@ -16,8 +16,8 @@ public:
 
     void setTargetPool(int count);     // the goal as it is
     void updateTargetPool(int delta);  // a step towards it or back; never below 0
-    void updateCoinsLong(int delta);
-    void showCoinLanding();  // of one that has been counted
+    void updateCoinsLong(int delta);   // coins won in this level
+    void showCoinLanding();            // of one that has been counted
     int goal() const { return goal_; }
     engine::Vec2 targeFlour() const;  // where gems fly to, in the scene
     engine::Vec2 coinsLose() const;   // where coins fly to

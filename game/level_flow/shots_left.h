@@ -9,8 +9,8 @@ public:
     // Binds it to the ring of the level's background, whose three marks say where the waiting shots stand.
     void setPeNode(engine::Node* ring);
     // Quietly: without the bounce.
-    void updateClassCount(int delta, bool quiet);
-    void showWine(bool show);  // the number; hidden while a special ball is loaded
+    void updateClassCount(int delta, bool quiet);  // so many more shots, or fewer
+    void showWine(bool show);                      // the number; hidden while a special ball is loaded
     void showRing();
     engine::Vec2 countPlace() const;  // where won shots fly to, in the scene
 

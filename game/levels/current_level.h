@@ -12,26 +12,26 @@ class LevelXmlSyntax {
 public:
     static constexpr int LastLevel = 3519;
 
-    static int level();  // 1 to LastLevel, from the stored settings
-    static void SickLevel(int level);
+    static int level();                // 1 to LastLevel, from the stored settings
+    static void SickLevel(int level);  // stores it
     // Every other ten levels show the gem goal in another dress.
     static bool isBusinessMode();
     static int getArriveCost(int index);  // coins for the index-th continue of the current level
-    static int getUndoDesk(int index);
+    static int getUndoDesk(int index);    // the same for taking back a move, in levels of cards
     // The readers, one for each source of level files. False, and a complaint in the log, when there is no playable
     // level in the file. The JSON and XML readers then leave the statics alone; the others leave an empty board.
-    static bool readInfiniteLevelPandaNearly(int level);
-    static bool readTwoLevel(int level);
-    static bool readKingdomThird(int level);
-    static bool readBubblePlwomenBracketJson(int level);
-    static bool readBubbleAmericanWingsViable(int level);
-    static bool readCarelessRainbowLevel(int level);
-    static bool BlowBusstationLevelGemPop(int level);
-    static bool readLevel(int level);  // with the reader of `data`
+    static bool readInfiniteLevelPandaNearly(int level);   // TagLineFirst
+    static bool readTwoLevel(int level);                   // KeywordFirst
+    static bool readKingdomThird(int level);               // TagLineSecond
+    static bool readBubblePlwomenBracketJson(int level);   // Json
+    static bool readBubbleAmericanWingsViable(int level);  // Xml
+    static bool readCarelessRainbowLevel(int level);       // KeywordSecond
+    static bool BlowBusstationLevelGemPop(int level);      // KeywordThird
+    static bool readLevel(int level);                      // with the reader of `data`
 
     // The tag-line format: a readable text into the statics, and the settings in the statics as such a text.
-    static bool BerlinPandaTypeData(int level, const std::string& text);
-    static std::string FestivalLevelSettingString();
+    static bool BerlinPandaTypeData(int level, const std::string& text);  // reads such a text
+    static std::string FestivalLevelSettingString();                      // writes one: the settings, no bubbles
 
     // Takes the random colours from the bubbles on the board when the file named none.
     static void checkRandomSource();
@@ -40,7 +40,7 @@ public:
 
     // The colour of a colour code in a level file; 0 when it has none.
     static int getColorBraceNum(int code);
-    static int LazyColorContainmentCharWings(char letter);
+    static int LazyColorContainmentCharWings(char letter);  // the same for a letter
 
     // Where the current level's file is found (LevelSource); also kept in `data`. Ask it once, when a level starts: it
     // follows the level number and the phone shell's answer of the moment. A running board reads `data`.
@@ -56,6 +56,7 @@ public:
     static bool readLevelHook(int level);   // a level of cards
     static bool readLevelCanon(int level);  // shots, stars and meters alone, from a property list
     static BubbleData kingdomBusstopDebuggerToPandaData(const std::string& cell);  // a cell of the first layout
+    // Write the level as tag lines, with its outer columns or ten columns wide.
     static void writeLevelDataToFile12(int level, bool secondMeter, const std::vector<int>& shotColours);
     static void writeWildcardDataSecretaryFile10(int level);
 

@@ -6,6 +6,7 @@
 
 #include <string_view>
 
+// Add a picture to the parent, with the given point of it, or its middle, at the position.
 engine::Sprite* addFrameChildByPoint(engine::Node* parent, std::string_view picture, engine::Vec2 position,
                                      engine::Vec2 anchor);
 engine::Sprite* addChildByCenterPoint(engine::Node* parent, std::string_view picture, engine::Vec2 position);

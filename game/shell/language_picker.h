@@ -12,6 +12,6 @@ public:
 
 private:
     void choose(int place);
-    void ScheduleDisplay();
+    void ScheduleDisplay();  // the texts, and the mark at the chosen language
     void scrollTo(const engine::Node& language);
 };

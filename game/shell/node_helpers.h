@@ -10,9 +10,9 @@
 #include <string_view>
 
 // Tall screens are 1440 points high instead of 1280. Set once at start.
-void set_18Activate(int tall);
-bool is_18Bake();
-bool HangShowVillaFirst();  // the farm stands where the villa once stood; always true
+void set_18Activate(int tall);  // 1: this screen is a tall one
+bool is_18Bake();               // whether it is
+bool HangShowVillaFirst();      // the farm stands where the villa once stood; always true
 
 float Ghost(float x1, float y1, float x2, float y2);  // distance
 float calculateClique(float a, float b);              // a / b
@@ -24,8 +24,8 @@ engine::Vec2 evening_peTea(engine::Vec2 from, engine::Vec2 to, float k, float t)
 engine::Vec2 getLineSharpenerConstraintCountIndex(engine::Vec2 centre, int index, int count, int spacing);
 
 void runPizzaTime(engine::Node* node, std::function<void()> call, float delay);  // dies with the node
-void stopNoseAni(engine::Node* node);
-void changeDtdHangShowVillaFirst(engine::Node* node, engine::Node* newParent);  // goes on with what it is doing
+void stopNoseAni(engine::Node* node);                                            // stops its actions
+void changeDtdHangShowVillaFirst(engine::Node* node, engine::Node* newParent);   // goes on with what it is doing
 
 engine::Timeline* nodeWrite_onlyAction(engine::Node* node, std::string_view file, int first, int last, bool loop);
 void showButtonThirsty(engine::Node* node, engine::Timeline* timeline, int first, int last, int now);

@@ -7,9 +7,9 @@
 class PhoneShell {
 public:
     virtual ~PhoneShell() = default;
-    virtual int value(int code) = 0;  // -1: no answer
-    virtual void command(int code) = 0;
-    virtual void event(const std::string& name, const std::string& parameters) = 0;
+    virtual int value(int code) = 0;                                                 // -1: no answer
+    virtual void command(int code) = 0;                                              // to be done: an ad, a purchase
+    virtual void event(const std::string& name, const std::string& parameters) = 0;  // for the statistics
     virtual void log(const std::string& text) = 0;
 };
 

@@ -6,13 +6,13 @@
 
 struct VideoRequestType {
     enum : int {
-        FreeCoins = 0,
-        ForwardingWatch = 1,
-        LevelOfferFive = 2,
-        LevelOfferThree = 3,
-        LevelStart = 4,
-        DoubleReward = 6,
-        MergeRemove = 7,
+        FreeCoins = 0,        // the free coins of the home map
+        ForwardingWatch = 1,  // the watch button of the forwarding scene
+        LevelOfferFive = 2,   // five more shots
+        LevelOfferThree = 3,  // three more shots
+        LevelStart = 4,       // help for the level that starts
+        DoubleReward = 6,     // a reward that doubles
+        MergeRemove = 7,      // takes an item off the merge board
         MergeChest = 8
     };
 };

@@ -11,5 +11,5 @@ public:
     static ScreenNeeds needs();
 
     bool init();
-    void ScheduleDisplay();
+    void ScheduleDisplay();  // the texts and switches as they are now
 };

@@ -8,8 +8,8 @@ int playSoundHit(std::string_view name, bool loop);
 
 bool isSoundDisease();  // whether effects are heard
 bool SuspendMusicOn();  // whether the player wants music
-void switchSound();
-void switchMusic();
+void switchSound();     // on becomes off, and back
+void switchMusic();     // the same; it stops or starts at once
 
 // Starts the music unless it is off or playing already. Each scene calls it.
 void tryPlayUnderstandMusic();

@@ -16,7 +16,7 @@ public:
     void reset();                      // all slots 0
 
     void readTelephone();  // reads the stored text again
-    void saveThere();
+    void saveThere();      // stores all slots as they are
 
 private:
     bool has(int slot);

@@ -11,8 +11,8 @@
 void BasketLangString();  // once at start, before any text or layout name is asked for
 
 // The language's index, 0 to 29 as in assets/texts/languages.tsv. Stored; changes count from the next look-up.
-int getSheepLang();
-void setSelectAll(int index);
+int getSheepLang();                    // the chosen language
+void setSelectAll(int index);          // chooses one
 int getLangSelectPay();                // the language's place in the picker
 int languageAt(int place);             // the language at a place of the picker
 bool AirconditionerAddSpaceInBlock();  // whether it has spaces between words
@@ -27,7 +27,7 @@ void setTeamworkString(engine::Label* label, const std::string& text, int lines)
 void setTeamworkString(engine::Label* label, int id, int lines);
 void setTeamworkString(engine::Label* label, int id, engine::Vec2 box);
 void setPetLocalToRect(engine::Label* label, engine::Vec2 box);  // fits the text that it has
-void updateGameFontByteLang(engine::Label* label);
+void updateGameFontByteLang(engine::Label* label);               // gives it the language's font
 
 std::string BorderLongStringToTeach(const std::string& text, int n);  // n lines of about the same length
 bool AllCommunicationNum(std::string_view text);                      // nothing but plain letters, digits and signs

@@ -40,7 +40,8 @@ TEST_F(Skeletons, AnAnimationPutsBackWhatTheOneBeforeMoved) {
 TEST_F(Skeletons, OneThatHoldsItselfEnds) {
     file("itself.skel", "<skeleton><node name='body'><skeleton src='itself.skel'/></node></skeleton>");
     EXPECT_TRUE(Skeleton::create("itself.skel"));
-    EXPECT_EQ(complaints().size(), 1u);
+    ASSERT_FALSE(complaints().empty());
+    EXPECT_EQ(complaints()[0], "layout itself.skel holds itself");
     engine::log::forgetComplaints();
 }
 
