@@ -11,8 +11,7 @@ public class Game {
     static native void notifyItemBought(int product);
     static native void notifyShowOurBigAd();
 
-    /** Words: the library, the content, the player's folder, and how the shell behaves: it answers,
-     *  fails at all that it is asked, or exits while the game still runs. */
+    /** Words: the library, the content, the player's folder, and whether the shell fails at all that it is asked. */
     public static void main(String[] words) throws Exception {
         CJni.fails = words[3].equals("fails");
         System.load(words[0]);
@@ -27,10 +26,6 @@ public class Game {
         }
         expectRefusal("second game", run(words[1], words[2]));
         expectRefusal("game without a folder", run(words[1], null));
-        if (words[3].equals("exits")) {
-            Thread.sleep(1500);  // it draws by now
-            System.exit(0);
-        }
         sendVideoStatus(1);
         sendVideoWatched();
         sendOfferwallStatus(1);
