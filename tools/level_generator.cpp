@@ -223,19 +223,20 @@ private:
 
 // The shots that the built-in player should need: more from level to level, in waves.
 int length(int number) {
-    const int base = 225 + (number - LastDrawn) / 85;  // tenths
+    const int base = 195 + (number - LastDrawn) / 70;  // tenths
     return base * (60 + demand(number) * 9 / 10) / 1000;
 }
 
 // Makes a board harder by about so many shots: more rows, or smaller areas of one colour. Rows come in pairs.
 void resize(Plan& plan, int shots) {
+    const int fewest = plan.figure ? 4 : 10, most = 26;
     const int rows = plan.rows + std::clamp(shots / 2 * 2 + (shots > 0 ? 2 : 0), -8, 8);
-    if (shots > 6 && plan.size > 1)
+    if (plan.size > 1 && (shots > 6 || rows > most))
         --plan.size;
-    else if (shots < 0 && rows < 4)
+    else if (rows < fewest)
         ++plan.size;
     else
-        plan.rows = std::clamp(rows, 4, 34);
+        plan.rows = std::min(rows, most);
 }
 
 std::vector<int> numbers(bool (*which)(int) = nullptr) {

@@ -51,6 +51,26 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
     return held;
 }
 
+std::vector<RelaxBubbleWhen*> LayerWordShooter::previewRemoval(const AimPath& path) {
+    PainterClearPlatformBubblesTag();
+    markPreview(path);
+    std::vector<char> gone(static_cast<std::size_t>(rowCount * colCount));
+    bool any = false;
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        const bool marked = bubble.markDelay >= 0 && !bubble.isOdbc();
+        gone[indexOf({bubble.col, bubble.row})] = marked;
+        any = any || marked;
+    });
+    PainterClearPlatformBubblesTag();
+    if (!any) return {};
+    const std::vector<char> held = heldFromAbove(gone);
+    std::vector<RelaxBubbleWhen*> removed;
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (!bubble.isOdbc() && !held[indexOf({bubble.col, bubble.row})]) removed.push_back(&bubble);
+    });
+    return removed;
+}
+
 int LayerWordShooter::RealizeMarkAllStreetBubbles() {
     std::vector<char> held = heldFromAbove(std::vector<char>(static_cast<std::size_t>(rowCount * colCount)));
     int loose = 0;

@@ -134,11 +134,12 @@ public:
     void onTouchMoved(engine::Vec2 at);
     void onTouchEnded(engine::Vec2 at);
     void onTouchCancelled(engine::Vec2 at);
-    void aimLightUpdateDisplay(engine::Vec2 offset);         // from the loaded shot to the finger
-    void markPreview(const AimPath& path);                   // what the loaded shot would take on this way
-    void aimLightUpdateChess();                              // the colour of the aim
-    AimPath aimLineFindProgress(engine::Vec2 offset) const;  // the way of the loaded shot
-    void PainterClearPlatformBubblesTag();                   // no marks left
+    void aimLightUpdateDisplay(engine::Vec2 offset);                    // from the loaded shot to the finger
+    void markPreview(const AimPath& path);                              // what the loaded shot would take on this way
+    std::vector<RelaxBubbleWhen*> previewRemoval(const AimPath& path);  // and what would fall then; leaves no marks
+    void aimLightUpdateChess();                                         // the colour of the aim
+    AimPath aimLineFindProgress(engine::Vec2 offset) const;             // the way of the loaded shot
+    void PainterClearPlatformBubblesTag();                              // no marks left
 
     // --- the queue (shot_queue.cpp) ---
     void bottomEightUpdateDisplay();                       // each to its place and size

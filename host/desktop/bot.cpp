@@ -20,6 +20,8 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <set>
+#include <utility>
 #include <vector>
 
 using namespace engine;
@@ -72,6 +74,7 @@ struct Shot {
     Vec2 towards;
     int queued = 0;  // with which bubble of the queue
     float worth = 0;
+    std::vector<RelaxBubbleWhen*> takes;
 };
 
 Vec2 direction(float degrees) {
@@ -79,13 +82,12 @@ Vec2 direction(float degrees) {
     return Vec2{std::sin(angle), std::cos(angle)} * 400;
 }
 
-// What the bot keeps in mind of a board, to try shots on it.
+// What the bot keeps in mind of a board, to think of the shot after the next one. It knows colours there, no more.
 class Mind {
 public:
-    explicit Mind(const LayerWordShooter& shooter)
-        : grid_(shooter), collecting_(LevelXmlSyntax::mode == LevelMode::CollectGems) {
+    explicit Mind(const LayerWordShooter& shooter) : grid_(shooter) {
         auto rows = static_cast<std::size_t>(shooter.rowCount);
-        for (Cells* cells : {&solid_, &held_, &gems_}) cells->resize(rows);
+        for (Cells* cells : {&solid_, &held_}) cells->resize(rows);
         for (Cells& cells : of_) cells.resize(rows);
         shooter.eachBubble([&](const RelaxBubbleWhen& bubble) {
             PlateIdx cell{bubble.col, bubble.row};
@@ -93,90 +95,114 @@ public:
             auto row = static_cast<std::size_t>(cell.row);
             solid_[row] |= bit(cell.col);
             if (cell.row == grid_.startLine || bubble.items[BubbleItems::Net]) held_[row] |= bit(cell.col);
-            if (bubble.hasGem()) gems_[row] |= bit(cell.col);
             for (int colour = BubbleColors::Red; colour <= BubbleColors::Cyan; ++colour)
-                if (bubble.ArmColor(colour, false, true)) cellsOf(colour)[row] |= bit(cell.col);
+                if (bubble.ArmColor(colour, true, true)) cellsOf(colour)[row] |= bit(cell.col);
         });
     }
 
-    // Each cell that a shot can reach, with one way to it.
-    std::vector<Shot> reachable(float stepDegrees) const {
-        std::vector<Shot> shots;
+    // Each cell that a shot can reach.
+    std::vector<PlateIdx> reachable() const {
+        constexpr float step = 3;  // degrees
+        std::vector<PlateIdx> found;
         Cells seen(solid_.size());
-        for (float angle = -64; angle <= 64; angle += stepDegrees) {
-            Vec2 towards = direction(angle);
-            auto meets = [this](PlateIdx cell, AimWalk&) {
-                return has(solid_, cell) ? AimMeets::Solid : AimMeets::Free;
-            };
-            AimPath path = tracePath(grid_, LayerWordShooter::bottomBubblePoses[0], towards, {meets});
+        auto meets = [this](PlateIdx cell, AimWalk&) { return has(solid_, cell) ? AimMeets::Solid : AimMeets::Free; };
+        for (float angle = -64; angle <= 64; angle += step) {
+            AimPath path = tracePath(grid_, LayerWordShooter::bottomBubblePoses[0], direction(angle), {meets});
             if (!path.canFire() || path.aimLeavesBottom || has(seen, path.targetCell)) continue;
             seen[static_cast<std::size_t>(path.targetCell.row)] |= bit(path.targetCell.col);
-            shots.push_back({path.targetCell, towards});
+            found.push_back(path.targetCell);
         }
-        return shots;
+        return found;
     }
 
-    // Plays a bubble of this colour into the cell, and returns what that is worth.
-    float play(PlateIdx cell, int colour) {
+    void put(PlateIdx cell, int colour) {
         auto row = static_cast<std::size_t>(cell.row);
         solid_[row] |= bit(cell.col);
         if (cell.row == grid_.startLine) held_[row] |= bit(cell.col);
+        if (BubbleColors::onPalette(colour)) cellsOf(colour)[row] |= bit(cell.col);
+    }
+
+    void take(const std::vector<RelaxBubbleWhen*>& bubbles) {
+        for (const RelaxBubbleWhen* bubble : bubbles) {
+            const auto row = static_cast<std::size_t>(bubble->row);
+            const std::uint32_t stays = ~bit(bubble->col);
+            for (Cells* cells : {&solid_, &held_}) (*cells)[row] &= stays;
+            for (Cells& cells : of_) cells[row] &= stays;
+        }
+        grid_.filledRows = grid_.rowCount;
+        while (grid_.filledRows > 0 && !solid_[static_cast<std::size_t>(grid_.filledRows - 1)]) --grid_.filledRows;
+    }
+
+    // How many bubbles one of this colour in that cell would bring down. Below 0: none, and it is in the way; a pair
+    // waits for its third.
+    float worth(PlateIdx cell, int colour) const {
         if (!BubbleColors::onPalette(colour)) return 0;
-        cellsOf(colour)[row] |= bit(cell.col);
-
-        Cells group(solid_.size());
+        const auto row = static_cast<std::size_t>(cell.row);
+        Cells group(solid_.size()), ground = of_[static_cast<std::size_t>(colour)], left = solid_, above = held_;
+        ground[row] |= bit(cell.col);
         group[row] = bit(cell.col);
-        flood(group, cellsOf(colour));
-        int size = count(group);
-        if (size < 3) return size == 2 ? -0.5f : -3.0f;  // a pair waits for its third
-
-        Cells left = solid_, above = held_;
+        flood(group, ground);
+        const int size = count(group);
+        if (size < 3) return size == 2 ? -0.5f : -3.0f;
         for (std::size_t i = 0; i < left.size(); ++i) {
             left[i] &= ~group[i];
             above[i] &= left[i];
         }
         flood(above, left);
-        const int gems = count(gems_);
-        float worth = static_cast<float>(count(solid_) - count(above)) - 1;
-        for (Cells* cells : {&solid_, &held_, &gems_})
-            for (std::size_t i = 0; i < left.size(); ++i) (*cells)[i] &= above[i];
-        for (Cells& cells : of_)
-            for (std::size_t i = 0; i < left.size(); ++i) cells[i] &= above[i];
-        if (collecting_) worth = worth / 4 + 10 * static_cast<float>(gems - count(gems_));
-
-        grid_.filledRows = grid_.rowCount;
-        while (grid_.filledRows > 0 && !solid_[static_cast<std::size_t>(grid_.filledRows - 1)]) --grid_.filledRows;
-        return worth + (done() ? 1000.0f : 0.0f);
+        return static_cast<float>(count(solid_) - count(above));
     }
 
 private:
-    bool done() const { return count(collecting_ ? gems_ : solid_) == 0; }
     Cells& cellsOf(int colour) { return of_[static_cast<std::size_t>(colour)]; }
 
     HexGrid grid_;
-    bool collecting_;
-    Cells solid_, held_, gems_;
+    Cells solid_, held_;
     std::array<Cells, BubbleColors::Cyan + 1> of_;
 };
 
+// What is worth more than another bubble: the goal of the level.
+float worthOf(const RelaxBubbleWhen& bubble) {
+    switch (LevelXmlSyntax::mode) {
+        case LevelMode::CollectGems:
+            return bubble.hasGem() ? 10 : 0.25f;
+        case LevelMode::CollectEggs:
+            return bubble.type == BubbleTypes::RewardEgg ? 10 : 0.25f;
+        default:
+            return 1;
+    }
+}
+
+// Asks the game's own aim what each shot would take, so that the bot need not be taught what any kind of bubble does.
 // `ahead`: also thinks of the shot after this one.
-Shot bestShot(const LayerWordShooter& shooter, bool ahead) {
+Shot bestShot(LayerWordShooter& shooter, bool ahead) {
     constexpr std::size_t thorough = 5;  // of the best first shots are followed by the second
     const Mind now(shooter);
+    auto& queue = shooter.shotQueue;
+    const std::size_t waiting =
+        std::min<std::size_t>({2, queue.size(), static_cast<std::size_t>(std::max(0, shooter.shotsLeft()))});
     std::array<int, 2> colours{};
-    std::size_t waiting =
-        std::min<std::size_t>({2, shooter.shotQueue.size(), static_cast<std::size_t>(shooter.shotsLeft())});
-    for (std::size_t i = 0; i < waiting; ++i) colours[i] = shooter.shotQueue[i]->color();
+    for (std::size_t i = 0; i < waiting; ++i) colours[i] = queue[i]->color();
 
     std::vector<Shot> shots;
-    for (const Shot& way : now.reachable(1))
+    std::set<std::pair<int, int>> seen;
+    for (float angle = -64; angle <= 64; ++angle) {
+        const AimPath path = shooter.aimLineFindProgress(direction(angle));
+        if (!path.canFire() || path.aimLeavesBottom) continue;
+        if (!seen.insert({path.targetCell.row, path.targetCell.col}).second) continue;
         for (std::size_t i = 0; i < waiting && (i == 0 || colours[1] != colours[0]); ++i) {
-            Shot shot = way;
-            shot.queued = static_cast<int>(i);
-            shot.worth = Mind(now).play(shot.cell, colours[i]);
-            shots.push_back(shot);
+            Shot shot{path.targetCell, direction(angle), static_cast<int>(i), 0, {}};
+            std::swap(queue[0], queue[i]);
+            shot.takes = shooter.previewRemoval(path);
+            std::swap(queue[0], queue[i]);
+            for (const RelaxBubbleWhen* bubble : shot.takes) shot.worth += worthOf(*bubble);
+            if (shot.takes.empty()) {
+                if (!shooter.plateIdxIsBackward(shot.cell)) continue;  // a ball that flies on and hits nothing
+                shot.worth = std::min(0.0f, now.worth(shot.cell, colours[i]));
+            }
+            shots.push_back(std::move(shot));
         }
-    if (shots.empty()) return {{}, direction(0)};
+    }
+    if (shots.empty()) return {{}, direction(0), 0, 0, {}};
 
     auto better = [](const Shot& a, const Shot& b) { return a.worth > b.worth; };
     std::stable_sort(shots.begin(), shots.end(), better);
@@ -184,11 +210,14 @@ Shot bestShot(const LayerWordShooter& shooter, bool ahead) {
     shots.resize(std::min(shots.size(), thorough));
     for (Shot& shot : shots) {
         Mind later = now;
-        later.play(shot.cell, colours[static_cast<std::size_t>(shot.queued)]);
+        if (shot.takes.empty())
+            later.put(shot.cell, colours[static_cast<std::size_t>(shot.queued)]);
+        else
+            later.take(shot.takes);
         float next = -10;
-        for (const Shot& second : later.reachable(3))
-            next = std::max(next, Mind(later).play(second.cell, colours[static_cast<std::size_t>(1 - shot.queued)]));
-        shot.worth += 0.9f * next;
+        for (PlateIdx second : later.reachable())
+            next = std::max(next, later.worth(second, colours[static_cast<std::size_t>(1 - shot.queued)]));
+        shot.worth += 0.9f * next * (LevelXmlSyntax::mode == LevelMode::ClearBubbles ? 1 : 0.25f);
     }
     return *std::min_element(shots.begin(), shots.end(), better);
 }
