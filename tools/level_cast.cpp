@@ -32,7 +32,8 @@ public:
         const int screens = isNew ? 1 : std::max(1, (board.height() + 2) / kScreen);
         for (int screen = 0; screen < screens; ++screen) {
             bottom = board.height() - screen * kScreen;
-            top = std::max(screen + 1 < screens ? bottom - kScreen : 0, who.place == Place::Ledges ? 2 : 0);
+            const bool highest = screen + 1 == screens && !isNew;
+            top = std::max(highest ? 0 : bottom - kScreen, who.place == Place::Ledges ? 2 : 0);
             lane = 1 + dice.below(9);
             tier = top + (bottom - top) / 2 + dice.below(3) - 1;
             const int amount = isNew ? 1 : who.amount;
@@ -90,7 +91,7 @@ private:
             if (across(at) < 0) return;
             int distance = std::abs(across(at) - lane) + 2 * std::abs(at.row - tier);
             if (hanging) distance = std::abs(across(at) - lane) + bottom - at.row;
-            if (isNew && !hanging) distance = bottom - at.row + (isOpen(at) ? 0 : 50);
+            if (isNew && !hanging) distance = 2 * (bottom - at.row) + std::abs(across(at) - 4) + (isOpen(at) ? 0 : 50);
             if (distance >= best) return;
             for (int i = 0; i < length; ++i)
                 if (!hasRoom({at.column + i, at.row}, hanging)) return;
@@ -158,6 +159,7 @@ private:
                 bestSecond = static_cast<std::uint8_t>(second);
             }
         });
+        if (best.empty() && isNew && who.place == Place::Groups) return row(2, false);
         for (Spot at : best) {
             const bool pair = board.at(mirrored(at)).colour == board.at(at).colour;
             for (Spot spot : {at, pair ? mirrored(at) : at})
