@@ -150,7 +150,7 @@ private:
                     if (meets && dressed(at, second).kind) part.push_back(at);
                 }
                 const int size = static_cast<int>(part.size());
-                if (!size || (!second && size < static_cast<int>(group.size()))) continue;
+                if (size < 2 || (!second && size < static_cast<int>(group.size()))) continue;
                 int score = 3 * std::abs(size - wanted) + dice.below(6);
                 if (isNew) score += bottom - first.row;
                 if (score >= bestScore || size > 9) continue;
