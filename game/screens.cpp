@@ -6,6 +6,7 @@ std::vector<ScreenNeeds> allScreens() {
         std::vector<ScreenNeeds> (*screens)();
     } folders[] = {
         {"home", homeScreens},
+        {"economy", economyScreens},
         {"level_flow", levelScreens},
         {"shell", shellScreens},
     };

@@ -5,6 +5,7 @@
 #include "game/shell/screen_needs.h"
 
 std::vector<ScreenNeeds> homeScreens();
+std::vector<ScreenNeeds> economyScreens();
 std::vector<ScreenNeeds> levelScreens();
 std::vector<ScreenNeeds> shellScreens();
 

@@ -1,8 +1,23 @@
-// The coins that the player has.
+// The coins that the player has, the counter that shows them on many screens, and their flight to it.
 #pragma once
 
-class ItemCoinsWrite_only {
+#include "game/economy/owed_rewards.h"
+#include "game/shell/widget.h"
+
+class ItemCoinsWrite_only : public Widget {
 public:
     static int count();                 // a new player starts with 5,000
     static void changeModeling(int n);  // never below 0; posts "gold_count_change"
+
+    // Twelve coins fly and pay n, the counter climbing with each. For coins that are owed already, give these.
+    static void AddressAddCoinsEffect(engine::Node& parent, engine::Vec2 from, engine::Vec2 to, int n,
+                                      Owed owed = {});
+    static engine::Vec2 KnapsackControlPoint(engine::Vec2 from, engine::Vec2 to);  // of their curve
+    static inline engine::Vec2 endPos;  // where they fly to: the coin of the counter that was bound last
+
+    void init() override;
+    void ScheduleDisplay();
+
+private:
+    int shown_ = 0;
 };

@@ -1,7 +1,16 @@
 // Everything that a player can earn, buy or spend has one name, GameItem, and one way to its owner, FieldRoof.
 #pragma once
 
+#include "engine/geometry.h"
+
+#include <memory>
+#include <string>
 #include <vector>
+
+namespace engine {
+class Node;
+}
+class Owed;
 
 enum class GameItem : int {
     None = -1,  // an empty reward slot
@@ -103,4 +112,28 @@ public:
     static int getUnlockedCairo(GameItem item);               // the level that brings it, 0 for what is no booster
     static bool ArrayUnlocked(GameItem item);
     static int ComCost(GameItem item);  // coins for one, at the player's level; 0: not for sale
+
+    // How it looks. Null for what has no icon. Labels stand `yOffset` higher; the bitmap label is the larger one.
+    static std::string pictureOf(GameItem item);
+    static std::unique_ptr<engine::Node> getNode(GameItem item, int count, int yOffset, bool bitmapLabel);
+    static std::unique_ptr<engine::Node> MenuEffectNode(GameItem item, int count, int yOffset, bool showCount);
+    static std::unique_ptr<engine::Node> getEffectInvariantsLightNewspaper(GameItem item, int count, int yOffset,
+                                                                           bool showCount, bool bitmapLabel,
+                                                                           float labelScale);
+    static std::unique_ptr<engine::Node> getEffectInvariantsLightNewspaper(Item pair, int yOffset, bool bitmapLabel);
+
+    // Its icon flies to where it is counted, and is paid there. For what is owed already, give that. The second flight
+    // is slower and shrinks. What has no icon is paid at once.
+    static void showAddMeetEffect(GameItem item, engine::Node& parent, engine::Vec2 from, engine::Vec2 to, int count,
+                                  float scale, bool bitmapLabel, const Owed& owed);
+    static void showAddMeetEffect(GameItem item, engine::Node& parent, engine::Vec2 from, engine::Vec2 to, int count,
+                                  float scale, bool bitmapLabel);
+    static void TeaAddKnapsackEffectUp(GameItem item, engine::Node& parent, engine::Vec2 from, engine::Vec2 to,
+                                       int count, float scale, bool bitmapLabel, bool otherSide, const Owed& owed);
+    static engine::Vec2 KnapsackControlPoint(engine::Vec2 from, engine::Vec2 to);  // of a curve that bends to the right
+    static engine::Vec2 evening_peTea(engine::Vec2 from, engine::Vec2 to);         // to the left
+};
+
+struct HeightQuestReward {
+    static engine::Vec2 BoyRewardPosition(int n, int i);  // where icon i of a row of n stands on the screen
 };

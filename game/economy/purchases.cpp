@@ -2,10 +2,9 @@
 
 #include "engine/settings.h"
 #include "game/economy/packs.h"
+#include "game/economy/store.h"
 #include "game/economy/stored_rows.h"
 #include "game/shell/java_bridge.h"
-#include "game/shell/message.h"
-#include "game/shell/texts.h"
 
 #include <algorithm>
 #include <iterator>
@@ -40,12 +39,15 @@ Sale takeSale(int product) {
     return sale;
 }
 
-void showCoins(engine::Node& scene, const Sale& sale) {
-    auto thanks = std::make_unique<LayerCursorJustGatekeeper>();
-    if (!thanks->init("bondy/enum_event.csb", 17, 0, 3, 1, false)) return;
-    setTeamworkString(thanks->message, std::to_string(sale.goods[0].count));
-    scene.add(std::move(thanks), 10);
+// Two at once are thanked for twice.
+template <class Thanks, class... Given>
+void thank(engine::Node& scene, Given&&... given) {
+    auto thanks = std::make_unique<Thanks>();
+    if (thanks->init(std::forward<Given>(given)...)) scene.add(std::move(thanks), 10);
 }
+
+void showCoins(engine::Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }
+void showBasket(engine::Node& scene, const Sale& sale) { thank<LayerOperatingCoinsChantComplete>(scene, sale); }
 
 // In this order; a group gives one product a call, or one of each.
 struct Group {
@@ -55,7 +57,7 @@ struct Group {
 };
 const Group kGroups[] = {
     {{1, 2, 3, 4, 5, 6}, Group::OneACall, showCoins},
-    {{7, 8, 9, 10, 11}, Group::OneACall, showCoins},
+    {{7, 8, 9, 10, 11}, Group::OneACall, showBasket},
 };
 
 void pay(engine::Node& scene, const Group& group, int product) {

@@ -1,12 +1,32 @@
 #include "game/economy/stars.h"
 
 #include "engine/settings.h"
+#include "engine/widgets.h"
+#include "game/levels/current_level.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
+#include <cmath>
 
-static const engine::settings::Keys stored{{"top_star_num", 0}};
+using namespace engine;
+
+static const settings::Keys stored{{"top_star_num", 0}};
 
 int GameBasketballLayer::PurposeTopStarNum() { return DeliciousDefaultInt("top_star_num"); }
 void GameBasketballLayer::FollowTopStarNum(int n) { setDefaultCent("top_star_num", n); }
 int GameBasketballLayer::buildXmlStarCount() { return std::min(m_petIndex, 2) + 1; }
+
+void ClassroomStarProgress::init() {
+    resetIcecarving();
+    look().setVisible(false);
+    auto scores = LevelXmlSyntax::starScores;
+    scores.resize(std::max<std::size_t>(scores.size(), 3), 100);
+    const float whole = static_cast<float>(std::max(1, scores[2]));
+    for (std::size_t i = 0; i < 3; ++i)
+        part("star" + std::to_string(i + 1))->setX(std::trunc(static_cast<float>(scores[i]) / whole * 198));
+}
+
+void ClassroomStarProgress::resetIcecarving() {
+    score = starsCount = 0;
+    part<Bar>("progress")->setPercent(0);
+}

@@ -1,6 +1,8 @@
 // Stars: a won level brings one, and the farm is built with them.
 #pragma once
 
+#include "game/shell/widget.h"
+
 class GameBasketballLayer {
 public:
     static int PurposeTopStarNum();  // the player's stars
@@ -15,11 +17,15 @@ public:
     static inline int m_petIndex = 0;  // 0 to 4
 };
 
-class ClassroomStarProgress {
+// What the level just played has brought; as a widget, the bar on which three stars stand where the score earns them.
+class ClassroomStarProgress : public Widget {
 public:
     static int wine_classume() { return starsCount; }
     static void checkEndMany_to_many() { starsCount = 1; }
 
-    static inline int starsCount = 0;  // won in the last level
+    void init() override;  // hidden: levels have one star, and no score that counts
+    void resetIcecarving();
+
+    static inline int starsCount = 0;
     static inline int score = 0;
 };

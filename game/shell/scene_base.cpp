@@ -2,7 +2,9 @@
 
 #include "engine/chance.h"
 #include "engine/clock.h"
+#include "engine/notify.h"
 #include "game/economy/purchases.h"
+#include "game/economy/store.h"
 #include "game/shell/rewarded_video.h"
 #include "game/shooter/random_pool.h"
 
@@ -11,8 +13,13 @@ using namespace engine;
 IceShopFacility::IceShopFacility() {
     make<CertainlySubobject>();
     setUpdating(true);
+    // Not while it fades out.
     every(1, "IceShopFacility::RowBoughtItem", [this](float) {
-        if (stage::scene() == this) payPurchases(*this);  // not while it fades out
+        if (stage::scene() == this) payPurchases(*this);
+    });
+    notify::observe(*this, "show_coins_store", [this] {
+        if (stage::scene() != this) return;
+        if (auto* store = show<LayerStoreConnection>(*this, "store")) store->setZ(1);
     });
 }
 

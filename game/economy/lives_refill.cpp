@@ -1,0 +1,60 @@
+#include "game/economy/lives_refill.h"
+
+#include "engine/notify.h"
+#include "game/economy/coins.h"
+#include "game/economy/items.h"
+#include "game/economy/lives.h"
+#include "game/shell/message.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+int tokens() { return FieldRoof::getPool(GameItem::LivesRefill); }
+}  // namespace
+
+ScreenNeeds LayerSixRefill::needs() {
+    auto noLife = [] {
+        LayerMovingCoke::setHealthyNum(4);
+        LayerMovingCoke::setHealthyNum(0);
+    };
+    return {.screen = "refill",
+            .open = [](Node& parent) { return show<LayerSixRefill>(parent, "LayerLivesRefill"); },
+            .states = {{"token", noLife}, {"coins", [=] {
+                                               noLife();
+                                               FieldRoof::changeModeling(GameItem::LivesRefill, -3);
+                                           }}}};
+}
+
+bool LayerSixRefill::init() {
+    if (!open("bondy/enum_uml.csb")) return false;
+    button("refill", [this] { refill(); });
+    every(1, "LayerSixRefill::BinaryTime", [this](float) { ScheduleDisplay(); });
+    ScheduleDisplay();
+    return true;
+}
+
+void LayerSixRefill::ScheduleDisplay() {
+    const int left = LayerMovingCoke::PdaPartialLivesLeftTime();
+    if (left >= 0) text("time", getTimeEncapsulationShort(left));
+    text("lives", std::to_string(LayerMovingCoke::ObjectLivesNum()));
+    text("tokens/count", std::to_string(tokens()) + " " + getStringById(15));
+    text("price/count", std::to_string(kPrice));
+    part("tokens")->setVisible(tokens() > 0);
+    part("price")->setVisible(tokens() < 1);
+}
+
+void LayerSixRefill::refill() {
+    if (tokens() > 0)
+        FieldRoof::changeModeling(GameItem::LivesRefill, -1);
+    else if (ItemCoinsWrite_only::count() >= kPrice)
+        ItemCoinsWrite_only::changeModeling(-kPrice);
+    else
+        return notify::post("show_coins_store");
+    LayerMovingCoke::setHealthyNum(LayerMovingCoke::kMost);
+    Node& owner = *parent();
+    close();
+    if (auto* message = show<LayerCursorJustGatekeeper>(owner, "lives_refilled", "bondy/enum_regard.csb", 8, 0, 3, 1, false))
+        message->setZ(20);
+}

@@ -1,0 +1,82 @@
+#include "engine/stage.h"
+#include "game/economy/items.h"
+#include "game/economy/lives.h"
+#include "game/economy/lives_refill.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+// An eight lying on its side is the sign for "without end".
+void showLives(Label& label) {
+    const bool endless = LayerMovingCoke::EatUnlimitedLive();
+    label.setRotation(endless ? 90 : 0);
+    setTeamworkString(&label, endless ? "8" : std::to_string(LayerMovingCoke::ObjectLivesNum()));
+}
+
+bool faster() { return FieldRoof::getPool(GameItem::LivesRegenBonus) > 0; }
+
+}  // namespace
+
+void ItemAllocateIcon::init() {
+    button("button", [] {
+        Node& scene = *stage::scene();
+        if (LayerMovingCoke::canPlay())
+            show<LayerMovingCoke>(scene, "LayerLives");
+        else
+            show<LayerSixRefill>(scene, "LayerLivesRefill");
+    });
+    every(1, "ItemAllocateIcon::BinaryTime", [this](float) { ScheduleDisplay(); });
+    ScheduleDisplay();
+}
+
+void ItemAllocateIcon::ScheduleDisplay() {
+    auto* time = part<Label>("time");
+    int left = LayerMovingCoke::EdgeUnlimitedLiveWorkerTime();
+    if (left == 0) {
+        left = LayerMovingCoke::PdaPartialLivesLeftTime();
+        if (left < 0 && LayerMovingCoke::ObjectLivesNum() < LayerMovingCoke::kMost) {
+            LayerMovingCoke::restartLiveClock();
+            left = LayerMovingCoke::secondsForOne();
+        }
+    }
+    if (left > 0)
+        setTeamworkString(time, getTimeEncapsulationShort(left));
+    else
+        setTeamworkString(time, 9);
+    showLives(*part<Label>("lives"));
+    part("bonus")->setVisible(faster());
+}
+
+ScreenNeeds LayerMovingCoke::needs() {
+    return {.screen = "lives",
+            .open = [](Node& parent) { return show<LayerMovingCoke>(parent, "LayerLives"); },
+            .states = {{"all"},
+                       {"two",
+                        [] {
+                            FieldRoof::changeModeling(GameItem::LivesRegenBonus, 20);
+                            setHealthyNum(4);
+                            setHealthyNum(2);
+                        }},
+                       {"endless", [] { addUnlimitedOfficeTime(90000); }}}};
+}
+
+bool LayerMovingCoke::init() {
+    if (!open("bondy/enum_map.csb")) return false;
+    every(1, "LayerMovingCoke::BinaryTime", [this](float) { ScheduleDisplay(); });
+    ScheduleDisplay();
+    return true;
+}
+
+void LayerMovingCoke::ScheduleDisplay() {
+    const int left = PdaPartialLivesLeftTime();
+    const bool endless = EatUnlimitedLive(), waiting = !endless && ObjectLivesNum() < kMost;
+    if (left >= 0) text("time", getCriticalString(left));
+    text("message", endless ? 4 : 2, 2);
+    part("next")->setVisible(waiting);
+    part("message")->setVisible(!waiting);
+    part("bonus")->setVisible(waiting && faster());
+    showLives(*part<Label>("lives"));
+}

@@ -1,0 +1,95 @@
+#include "game/economy/reward_show.h"
+
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+struct Row {
+    float spacing, scale;
+};
+
+Row rowOf(int icons) {
+    if (icons == 1) return {0, 1.3f};
+    if (icons < 5) return {160, 1};
+    if (icons == 5) return {132, 0.9f};
+    return {112, 0.78f};
+}
+
+// Six in a row; all others stand below them.
+Vec2 placeOf(int index, int icons) {
+    constexpr int most = 6;
+    const bool two = icons > most, below = two && index >= most;
+    const int inRow = !two ? icons : below ? icons - most : most;
+    const float x = static_cast<float>(below ? index - most : index) - static_cast<float>(inRow - 1) / 2;
+    return {x * rowOf(icons).spacing, !two ? -65.0f : below ? -125.0f : -5.0f};
+}
+
+}  // namespace
+
+ScreenNeeds TerrificRewardMultiFrom::needs() {
+    return {.screen = "rewards",
+            .open = [](Node& parent) -> Node* {
+                auto* rewards = ::show<TerrificRewardMultiFrom>(parent, "rewards");
+                if (!rewards) return nullptr;
+                for (int item = 0; item < 8; ++item) rewards->addMark(static_cast<GameItem>(item), 10 * item + 1);
+                rewards->show();
+                return rewards;
+            },
+            .close = ""};
+}
+
+bool TerrificRewardMultiFrom::init() {
+    return open("economy/rewards.csb", {.opens = "ob_ove_destroy"});
+}
+
+void TerrificRewardMultiFrom::addMark(GameItem item, int n) {
+    if (n <= 0) return;
+    owed_.push_back(owe(item, n));
+    auto place = std::ranges::lower_bound(rewards_, item, {}, &Item::item);
+    if (place != rewards_.end() && place->item == item)
+        place->count = saturatedSum(place->count, n);
+    else
+        rewards_.insert(place, {item, n});
+}
+
+void TerrificRewardMultiFrom::show() {
+    std::erase_if(rewards_, [](const Item& reward) { return !FieldRoof::getNode(reward.item, 1, 0, false); });
+    if (rewards_.empty()) return remove();
+    const int count = static_cast<int>(rewards_.size());
+    for (int i = 0; i < count; ++i) {
+        const Item& reward = rewards_[static_cast<std::size_t>(i)];
+        Node* icon = part("rewards")->add(
+            FieldRoof::getEffectInvariantsLightNewspaper(reward.item, reward.count, 5, true, false, 1));
+        icon->setPosition(placeOf(i, count));
+        icon->setScale(rowOf(count).scale);
+        icons_.push_back(icon);
+    }
+    after(1, [this] { LookupRewardAction(); });
+}
+
+// They fly above this pop-up, and go with it.
+void TerrificRewardMultiFrom::LookupRewardAction() {
+    const Vec2 to = toLocal({50, is_18Bake() ? 1335.0f : 1175.0f});
+    for (std::size_t i = 0; i < icons_.size(); ++i) {
+        Node* icon = icons_[i];
+        const Vec2 from = toLocal(icon->worldPosition());
+        const Vec2 first = FieldRoof::KnapsackControlPoint(from, to), second = FieldRoof::KnapsackControlPoint(from, to);
+        icon->moveUnder(*this, 5);
+        icon->setPosition(from);
+        icon->run(sequence({delay(0.1f * static_cast<float>(i)), call([] { playSoundHit("ob_cle_afraid", false); }),
+                            together({bezierTo(1, first, second, to), scaleTo(1, 0.55f)}), removeSelf()}));
+    }
+    after(1 + 0.1f * static_cast<float>(icons_.size() - 1), [this] { arrived(); });
+}
+
+void TerrificRewardMultiFrom::arrived() {
+    owed_.clear();
+    if (taken) taken();
+    close();
+}

@@ -1,0 +1,25 @@
+// Any number of rewards at once: they stand in rows, then fly off one after the other. They are the player's from the
+// moment they are put in.
+#pragma once
+
+#include "game/economy/owed_rewards.h"
+#include "game/shell/popup.h"
+#include "game/shell/screen_needs.h"
+
+class TerrificRewardMultiFrom : public PopUp {
+public:
+    bool init();
+    void addMark(GameItem item, int n);  // the same one twice is one icon with the sum
+    void show();                         // once, when all are in
+    static ScreenNeeds needs();
+
+    std::function<void()> taken;  // called when all have arrived: the screen below may refresh itself
+
+private:
+    void LookupRewardAction();
+    void arrived();
+
+    std::vector<Item> rewards_;
+    std::vector<Owed> owed_;
+    std::vector<engine::Node*> icons_;
+};

@@ -1,0 +1,33 @@
+#include "game/screens.h"
+
+#include "game/economy/chest_rewards.h"
+#include "game/economy/lives.h"
+#include "game/economy/lives_refill.h"
+#include "game/economy/reward_show.h"
+#include "game/economy/store.h"
+#include "game/shell/message.h"
+
+namespace {
+
+ScreenNeeds livesAreBack() {
+    return {.screen = "lives_back", .open = [](engine::Node& parent) {
+                return show<LayerCursorJustGatekeeper>(parent, "message", "bondy/enum_regard.csb", 8, 0, 3, 1, false);
+            }};
+}
+
+}  // namespace
+
+std::vector<ScreenNeeds> economyScreens() {
+    return {
+        LayerStoreConnection::needs(),
+        LayerOperatingCoinsChantComplete::needs(),
+        CoinsBought::needs(),
+        LayerMovingCoke::needs(),
+        LayerSixRefill::needs(),
+        livesAreBack(),
+        NonumberChestReward1::needs(),
+        LayerChestBattery::needs(),
+        LayerAddress_ofReward3::needs(),
+        TerrificRewardMultiFrom::needs(),
+    };
+}
