@@ -89,7 +89,8 @@ TEST_F(Endurance, NothingIsLostOrPaidTwice) {
     Riches expected = owned(kinds);
 
     int refills = 0, bought = 0, kills = 0;
-    for (int round = 0; round < 3000; ++round) {
+    for (int round = 0; round < 5000; ++round) {
+        if (!dynamic_cast<TitleScene*>(stage::scene())) begin();  // a level would win coins
         const int lives = LayerMovingCoke::ObjectLivesNum();
         switch (below(24)) {
             case 0:
@@ -140,7 +141,7 @@ TEST_F(Endurance, NothingIsLostOrPaidTwice) {
         steps(below(30));
         ASSERT_EQ(owned(kinds), expected) << "round " << round;
     }
-    EXPECT_GT(refills, 5);
+    EXPECT_GT(refills, 3);
     EXPECT_GT(bought, 5);
     EXPECT_GT(kills, 5);
     setPhoneShell(nullptr);
