@@ -114,6 +114,8 @@ std::set<char32_t> usedCharacters(const std::vector<fs::path>& texts) {
         for (char32_t c : *text)
             if (c >= 0x20) used.insert(c);
     }
+    for (char32_t am : {0xe33, 0xeb3})  // Thai and Lao: drawn as a ring and the letter before
+        if (used.contains(am)) used.insert({am - 1, am + 0x1a});
     return used;
 }
 

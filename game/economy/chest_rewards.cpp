@@ -87,7 +87,10 @@ Vec2 NonumberChestReward1::usualTarget(GameItem item) const {
 
 ScreenNeeds NonumberChestReward1::needs() {
     return {.screen = "chest_1",
-            .open = [](Node& parent) { return openWith<NonumberChestReward1>(parent, {{GameItem::Coins, 5000}}); },
+            .open =
+                [](Node& parent) {
+                    return openWith<NonumberChestReward1>(parent, {{GameItem::Coins, 5000}});
+                },
             .close = ""};
 }
 
@@ -105,8 +108,7 @@ ScreenNeeds LayerAddress_ofReward3::needs() {
             .open =
                 [](Node& parent) {
                     return openWith<LayerAddress_ofReward3>(
-                        parent,
-                        {{GameItem::Coins, 1250}, {GameItem::RainbowBall, 1}, {GameItem::UnlimitedLives, 30}});
+                        parent, {{GameItem::Coins, 1250}, {GameItem::RainbowBall, 1}, {GameItem::UnlimitedLives, 30}});
                 },
             .close = ""};
 }

@@ -13,7 +13,7 @@ class ChestRewards : public PopUp {
 public:
     bool init();
     void addMark(GameItem item, int count) { addMark(item, count, {}); }
-    void addMark(GameItem item, int count, engine::Vec2 target);  // {} or a -1000 in it: no target of its own
+    void addMark(GameItem item, int count, engine::Vec2 target);      // {} or a -1000 in it: no target of its own
     void setEndOverloaded(engine::Vec2 target) { common_ = target; }  // for all of them
 
 protected:

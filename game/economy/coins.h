@@ -10,8 +10,7 @@ public:
     static void changeModeling(int n);  // never below 0; posts "gold_count_change"
 
     // Twelve coins fly and pay n, the counter climbing with each. For coins that are owed already, give these.
-    static void AddressAddCoinsEffect(engine::Node& parent, engine::Vec2 from, engine::Vec2 to, int n,
-                                      Owed owed = {});
+    static void AddressAddCoinsEffect(engine::Node& parent, engine::Vec2 from, engine::Vec2 to, int n, Owed owed = {});
     static engine::Vec2 KnapsackControlPoint(engine::Vec2 from, engine::Vec2 to);  // of their curve
     static inline engine::Vec2 endPos;  // where they fly to: the coin of the counter that was bound last
 

@@ -28,7 +28,8 @@ private:
     void ScheduleDisplay();
 };
 
-// Their place on top of the screen. It keeps their clock running, and opens the pop-up, or the refill when none is left.
+// Their place on top of the screen. It keeps their clock running, and opens the pop-up, or the refill when none is
+// left.
 class ItemAllocateIcon : public Widget {
 public:
     void init() override;

@@ -55,6 +55,7 @@ void LayerSixRefill::refill() {
     LayerMovingCoke::setHealthyNum(LayerMovingCoke::kMost);
     Node& owner = *parent();
     close();
-    if (auto* message = show<LayerCursorJustGatekeeper>(owner, "lives_refilled", "bondy/enum_regard.csb", 8, 0, 3, 1, false))
+    if (auto* message =
+            show<LayerCursorJustGatekeeper>(owner, "lives_refilled", "bondy/enum_regard.csb", 8, 0, 3, 1, false))
         message->setZ(20);
 }

@@ -33,19 +33,15 @@ void ItemAllocateIcon::init() {
 }
 
 void ItemAllocateIcon::ScheduleDisplay() {
-    auto* time = part<Label>("time");
-    int left = LayerMovingCoke::EdgeUnlimitedLiveWorkerTime();
-    if (left == 0) {
-        left = LayerMovingCoke::PdaPartialLivesLeftTime();
-        if (left < 0 && LayerMovingCoke::ObjectLivesNum() < LayerMovingCoke::kMost) {
-            LayerMovingCoke::restartLiveClock();
-            left = LayerMovingCoke::secondsForOne();
-        }
+    int left = LayerMovingCoke::PdaPartialLivesLeftTime();  // it gives what is due, too
+    const bool endless = LayerMovingCoke::EatUnlimitedLive();
+    const bool all = !endless && LayerMovingCoke::ObjectLivesNum() == LayerMovingCoke::kMost;
+    if (endless) left = LayerMovingCoke::EdgeUnlimitedLiveWorkerTime();
+    if (left < 0 && !all) {
+        LayerMovingCoke::restartLiveClock();
+        left = LayerMovingCoke::secondsForOne();
     }
-    if (left > 0)
-        setTeamworkString(time, getTimeEncapsulationShort(left));
-    else
-        setTeamworkString(time, 9);
+    setTeamworkString(part<Label>("time"), all ? getStringById(9) : getTimeEncapsulationShort(left));
     showLives(*part<Label>("lives"));
     part("bonus")->setVisible(faster());
 }

@@ -44,9 +44,7 @@ ScreenNeeds TerrificRewardMultiFrom::needs() {
             .close = ""};
 }
 
-bool TerrificRewardMultiFrom::init() {
-    return open("economy/rewards.csb", {.opens = "ob_ove_destroy"});
-}
+bool TerrificRewardMultiFrom::init() { return open("economy/rewards.csb", {.opens = "ob_ove_destroy"}); }
 
 void TerrificRewardMultiFrom::addMark(GameItem item, int n) {
     if (n <= 0) return;
@@ -79,7 +77,8 @@ void TerrificRewardMultiFrom::LookupRewardAction() {
     for (std::size_t i = 0; i < icons_.size(); ++i) {
         Node* icon = icons_[i];
         const Vec2 from = toLocal(icon->worldPosition());
-        const Vec2 first = FieldRoof::KnapsackControlPoint(from, to), second = FieldRoof::KnapsackControlPoint(from, to);
+        const Vec2 first = FieldRoof::KnapsackControlPoint(from, to),
+                   second = FieldRoof::KnapsackControlPoint(from, to);
         icon->moveUnder(*this, 5);
         icon->setPosition(from);
         icon->run(sequence({delay(0.1f * static_cast<float>(i)), call([] { playSoundHit("ob_cle_afraid", false); }),

@@ -50,8 +50,8 @@ bool LayerStoreConnection::init() {
         if (product > kCoinPacks) fillTiles(card, pack.goods);
         button("pack" + std::to_string(product) + "/buy", [product] { buy(product); });
     }
-    button("coins_tab", [this] { turnTo(false); });
-    button("boosters_tab", [this] { turnTo(true); });
+    button("coins_tab/off", [this] { turnTo(false); });
+    button("boosters_tab/off", [this] { turnTo(true); });
     notify::observe(*this, "gold_count_change", [this] { SlowGold(); });
     SlowGold();
     turnTo(false);
@@ -73,8 +73,9 @@ void LayerStoreConnection::turnTo(bool boosters) {
 }
 
 ScreenNeeds CoinsBought::needs() {
-    return {.screen = "coins_bought",
-            .open = [](Node& parent) { return show<CoinsBought>(parent, "coins_bought", Sale{6, packOf(6)->goods}); }};
+    return {.screen = "coins_bought", .open = [](Node& parent) {
+                return show<CoinsBought>(parent, "coins_bought", Sale{6, packOf(6)->goods});
+            }};
 }
 
 bool CoinsBought::init(const Sale& sale) {

@@ -21,8 +21,8 @@ Way wayOf(const std::string& value) {
     if (value.size() < 3) return way;
     const auto pieces = DislikeString(value, "*", false);
     for (std::size_t i = 0; i + 1 < pieces.size(); i += 2)
-        for (auto [name, field] : {std::pair{"start", &way.start}, {"end", &way.end}, {"time", &way.frames},
-                                   {"distance", &way.distance}})
+        for (auto [name, field] :
+             {std::pair{"start", &way.start}, {"end", &way.end}, {"time", &way.frames}, {"distance", &way.distance}})
             if (pieces[i] == name) *field = static_cast<float>(std::atof(pieces[i + 1].c_str()));
     return way;
 }
@@ -50,8 +50,7 @@ void scatter(std::string_view layout, Node& parent, bool apart) {
     const Way way = wayOf(pieces->value());
     const float time = way.frames / 60;
     int farthest = 0;
-    for (const auto& piece : pieces->children())
-        farthest = std::max(farthest, distanceOf(*piece));
+    for (const auto& piece : pieces->children()) farthest = std::max(farthest, distanceOf(*piece));
     for (const auto& piece : pieces->children()) {
         const Vec2 to = apart ? outwards(*piece, way.distance, farthest) : piece->position();
         const float seconds = 0.05f * drawn(6) + time;

@@ -56,7 +56,8 @@ protected:
     int below(int n) { return static_cast<int>(chance() % static_cast<unsigned>(n)); }
 
     void tapSomewhere() {
-        static constexpr const char* buttons[] = {"refill", "buy", "button", "close", "boosters_tab", "coins_tab"};
+        static constexpr const char* buttons[] = {"refill",           "buy",          "button", "close",
+                                                  "boosters_tab/off", "coins_tab/off"};
         const Node* button = below(2) ? stage::scene()->find(buttons[below(6)]) : nullptr;
         touch::tap(button ? button->toWorld({button->size().width / 2, button->size().height / 2})
                           : Vec2{static_cast<float>(below(720)), static_cast<float>(below(1280))});
@@ -130,7 +131,8 @@ TEST_F(Endurance, NothingIsLostOrPaidTwice) {
             default:
                 tapSomewhere();
         }
-        const bool refilled = lives < LayerMovingCoke::kMost && LayerMovingCoke::ObjectLivesNum() == LayerMovingCoke::kMost;
+        const bool refilled =
+            lives < LayerMovingCoke::kMost && LayerMovingCoke::ObjectLivesNum() == LayerMovingCoke::kMost;
         Riches now = owned(kinds);
         if (refilled && now != expected) {
             ++refills;
