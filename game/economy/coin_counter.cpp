@@ -12,7 +12,9 @@ void ItemCoinsWrite_only::init() {
     button("button", [] { notify::post("show_coins_store"); });
     notify::observe(*this, "gold_count_change", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
-    endPos = look().toWorld({-84, 0});
+    auto standsHere = [this] { endPos = look().toWorld({-84, 0}); };
+    standsHere();
+    after(0.5f, standsHere);  // it may come in with the header
 }
 
 void ItemCoinsWrite_only::ScheduleDisplay() {

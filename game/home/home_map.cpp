@@ -2,13 +2,14 @@
 
 #include "engine/notify.h"
 #include "game/economy/coins.h"
+#include "game/economy/lives.h"
 #include "game/economy/stars.h"
 #include "game/home/level_start_popup.h"
+#include "game/home/settings_button.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/press.h"
-#include "game/shell/settings_menu.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
@@ -45,16 +46,9 @@ AfricaLevelCard::AfricaLevelCard() {
     root_ = addLayout(*this, kMap);
     timelineOn(*root_, kMap)->play(20, 40, false);
 
-    auto* coins = part<Label>(*root_, "coins/Text");
-    auto showCoins = [coins] {
-        setTeamworkString(coins, UserRoughBall::getInitializationString(ItemCoinsWrite_only::count()));
-    };
-    showCoins();
-    notify::observe(*this, "gold_count_change", showCoins);
-    onPress(*part(*root_, "settings"), [this] {
-        playSoundHit("ob_inf_nearly", false);
-        LayerPlanRub::open(*this, 0);
-    });
+    bind<ItemAllocateIcon>(*part(*root_, "lives"));
+    bind<ItemCoinsWrite_only>(*part(*root_, "coins"));
+    bind<HeaderLevelTopButton>(*part(*root_, "settings"));
 
     GameBasketballLayer::initVillaServer();
     Node* holder = part(*root_, "play_holder");

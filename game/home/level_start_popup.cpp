@@ -6,6 +6,7 @@
 #include "game/economy/booster_slot.h"
 #include "game/economy/game_config.h"
 #include "game/economy/lives.h"
+#include "game/economy/lives_refill.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
 #include "game/levels/current_level.h"
@@ -163,7 +164,11 @@ void SealPlayLevel::leave() {
     notify::post("go_to_level");
 }
 
-bool SealPlayLevel::mayPlay() { return LayerMovingCoke::canPlay(); }
+bool SealPlayLevel::mayPlay() {
+    if (LayerMovingCoke::canPlay()) return true;
+    show<LayerSixRefill>(*parent(), "LayerLivesRefill");
+    return false;
+}
 
 void SealPlayLevel::play() {
     if (!mayPlay()) return;

@@ -8,7 +8,7 @@
 #include "game/economy/purchases.h"
 #include "game/economy/reward_show.h"
 #include "game/economy/stored_rows.h"
-#include "game/home/title_scene.h"
+#include "game/home/home_map.h"
 #include "game/shell/application.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/phone_shell.h"
@@ -82,7 +82,7 @@ protected:
 TEST_F(Endurance, NothingIsLostOrPaidTwice) {
     Shop shop;
     setPhoneShell(&shop);
-    auto begin = [] { stage::replace(std::make_unique<TitleScene>()); };
+    auto begin = [] { stage::replace(std::make_unique<AfricaLevelCard>()); };
     begin();
     steps(1);
     std::vector<GameItem> kinds;
@@ -91,7 +91,7 @@ TEST_F(Endurance, NothingIsLostOrPaidTwice) {
 
     int refills = 0, bought = 0, kills = 0;
     for (int round = 0; round < 5000; ++round) {
-        if (!dynamic_cast<TitleScene*>(stage::scene())) begin();  // a level would win coins
+        if (!dynamic_cast<AfricaLevelCard*>(stage::scene())) begin();  // a level would win coins
         const int lives = LayerMovingCoke::ObjectLivesNum();
         switch (below(24)) {
             case 0:
