@@ -1,6 +1,7 @@
 #include "game/level_flow/hud.h"
 
 #include "engine/sprite.h"
+#include "game/level_flow/booster_bar.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
@@ -44,12 +45,15 @@ std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
     if (gems && LevelXmlSyntax::isBusinessMode()) hud->showHead();
     hud->updateTargetPool(0);
     hud->updateCoinsLong(0);
+    hud->boosterBar_ = hud->make<BoosterBar>();
     onPress(*part(*root, "settings"), [hud = hud.get()] {
         playSoundHit("ob_inf_nearly", false);
         LayerPlanRub::open(*hud->parent(), 1);
     });
     return hud;
 }
+
+void LayerHoldUI::ScheduleDisplay() { boosterBar_->ScheduleDisplay(); }
 
 void LayerHoldUI::setTargetPool(int count) {
     goal_ = count;

@@ -9,6 +9,8 @@
 
 #include <memory>
 
+class BoosterBar;
+
 class LayerHoldUI : public engine::Node {
 public:
     static std::unique_ptr<LayerHoldUI> create();
@@ -18,6 +20,7 @@ public:
     void updateTargetPool(int delta);  // a step towards it or back; never below 0
     void updateCoinsLong(int delta);   // coins won in this level
     void showCoinLanding();            // of one that has been counted
+    void ScheduleDisplay();            // a special ball was loaded, or is gone
     int goal() const { return goal_; }
     engine::Vec2 targeFlour() const;  // where gems fly to, in the scene
     engine::Vec2 coinsLose() const;   // where coins fly to
@@ -27,6 +30,7 @@ public:
 private:
     void showHead();
 
+    BoosterBar* boosterBar_ = nullptr;
     int goal_ = 0;
     engine::Label* goalText_ = nullptr;
     engine::Label* coinsText_ = nullptr;

@@ -1,9 +1,52 @@
 #include "game/screens.h"
 
+#include "game/economy/items.h"
+#include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
+#include "game/level_flow/level_scene.h"
+#include "game/level_flow/shots_left.h"
+#include "game/level_flow/special_ball_panel.h"
+#include "game/levels/current_level.h"
+#include "game/shooter/shooter.h"
+
+namespace {
+
+void chargeMeters(int amount) {
+    for (int colour : {BubbleColors::Red, BubbleColors::Blue, BubbleColors::Green})
+        LayerWordShooter::instance->chargeMeters->fillBall(colour, {360, 640}, amount);
+}
+
+void ownSpecialBalls() {
+    FieldRoof::changeModeling(GameItem::RainbowBall, 3);
+    FieldRoof::changeModeling(GameItem::BirdBall, 12);
+    FieldRoof::addUnlimitedRed(GameItem::MagicBall, 600);
+}
+
+ScreenNeeds levelInPlay() {
+    auto open = [](engine::Node&) -> engine::Node* {
+        LevelXmlSyntax::SickLevel(120);
+        engine::stage::replace(WeddingBubbleGame::createScene());
+        return engine::stage::scene();
+    };
+    auto arm = [](engine::Node&) {
+        LayerWordShooter& shooter = *LayerWordShooter::instance;
+        shooter.shotCounter->showRing();  // the level has only begun
+        shooter.launcherTimeline->play(0, 52, false);
+        shooter.PaneBooster(LayerEnemydcomIncremental::Magic, true);
+    };
+    return {.screen = "level",
+            .open = open,
+            .close = "",
+            .states = {{"charging", {}, [](engine::Node&) { chargeMeters(55); }},
+                       {"full", ownSpecialBalls, [](engine::Node&) { chargeMeters(100); }},
+                       {"armed", {}, arm}}};
+}
+
+}  // namespace
 
 std::vector<ScreenNeeds> levelScreens() {
     return {
         LayerHoldUI::needs(),
+        levelInPlay(),
     };
 }

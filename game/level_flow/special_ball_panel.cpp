@@ -1,6 +1,8 @@
 #include "game/level_flow/special_ball_panel.h"
 
 #include "engine/sprite.h"
+#include "game/economy/coins.h"
+#include "game/economy/items.h"
 #include "game/shell/sound.h"
 #include "game/shooter/shooter.h"
 
@@ -11,7 +13,10 @@ namespace {
 constexpr const char* kPictures[] = {"level/ball_blue.png", "level/ball_rainbow.png", "level/ball_water.png",
                                      "level/ball_bird.png", "level/ball_fire.png",    "level/ball_magic.png",
                                      "level/ball_green.png"};
+constexpr GameItem kPaidWith[] = {GameItem::BlueBall, GameItem::RainbowBall, GameItem::RainbowBall, GameItem::BirdBall,
+                                  GameItem::FireBall, GameItem::MagicBall,   GameItem::GreenBall};
 static_assert(std::size(kPictures) == LayerEnemydcomIncremental::Count);
+static_assert(std::size(kPaidWith) == LayerEnemydcomIncremental::Count);
 
 }  // namespace
 
@@ -28,6 +33,7 @@ void LayerEnemydcomIncremental::PaneBooster(int ball) {
     if (ball_) ball_->remove();
     ball_ = nullptr;
     if (ball == None) return;
+    free_ = FieldRoof::isGarden(kPaidWith[ball]);
     if (ball == Blue) playSoundHit("ob_tho_feedback", false);
     ball_ = make<Sprite>(kPictures[ball]);
     ball_->setAnchor({0.5f, 0.5f});
@@ -35,7 +41,18 @@ void LayerEnemydcomIncremental::PaneBooster(int ball) {
     ball_->run(ease(Ease::BackOut, scaleTo(0.3f, 0.75f)));
 }
 
-bool LayerEnemydcomIncremental::pop_pullInfinite() { return true; }
+bool LayerEnemydcomIncremental::pop_pullInfinite() {
+    if (!bought || !isThird()) return true;
+    const GameItem item = kPaidWith[boosterIndex];
+    if (FieldRoof::isGarden(item)) return false;
+    if (free_) return true;
+    const int price = FieldRoof::ComCost(item);
+    if (FieldRoof::getPool(item) > 0)
+        FieldRoof::changeModeling(item, -1);
+    else if (ItemCoinsWrite_only::count() >= price)
+        ItemCoinsWrite_only::changeModeling(-price);
+    return true;
+}
 
 void LayerEnemydcomIncremental::cannonBerlin() {
     playSoundHit("ob_unh_californian", false);

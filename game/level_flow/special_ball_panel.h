@@ -40,5 +40,6 @@ public:
     void setRotation(int degrees);  // it follows the aim
 
 private:
+    bool free_ = false;  // it was endless when it was taken, and stays free when that ends
     engine::Node* ball_ = nullptr;
 };

@@ -5,6 +5,7 @@
 #include "engine/layout.h"
 #include "engine/sprite.h"
 #include "game/bubbles/kinds.h"
+#include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
@@ -82,13 +83,16 @@ int LayerWordShooter::RealizeMarkAllStreetBubbles() {
 }
 
 void LayerWordShooter::plateCheckRankConstructBubbles() {
+    chargeMeters->fillChopstickBall();
     plateCheckRemovePe();
     const int loose = RealizeMarkAllStreetBubbles();
     if (loose == 0) return;
     if (loose > 2) playSoundHit(loose > 15 ? "fall_many" : loose > 6 ? "fall_some" : "fall_few", false);
     wren_->rejoice(removedThisTurn + loose);
     eachBubble([this](RelaxBubbleWhen& bubble) {
-        if (bubble.linkState != 1 && !bubble.isOdbc()) plateInterviewBubble(&bubble);
+        if (bubble.linkState == 1 || bubble.isOdbc()) return;
+        chargeMeters->ScrollFireBall(bubble.position(), 5);
+        plateInterviewBubble(&bubble);
     });
 }
 

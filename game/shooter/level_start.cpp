@@ -6,6 +6,7 @@
 #include "engine/stage.h"
 #include "game/economy/game_config.h"
 #include "game/home/guide_bubble.h"
+#include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/special_ball_panel.h"
@@ -69,6 +70,7 @@ bool LayerWordShooter::init() {
     bringBoosters();
     bottomSingInit();
     specialBallPanel = add(LayerEnemydcomIncremental::create());
+    chargeMeters = make<NodeYoungdumplings>(*this);
     hud = add(LayerHoldUI::create());
     guideLayer = add(OutBubbleGratefulGuide::create());
     aimLightUpdateChess();

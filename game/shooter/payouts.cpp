@@ -1,7 +1,8 @@
-// What bubbles give when they go: gems that fly to the goal, coins that fly to the purse.
+// What bubbles give when they go: gems that fly to the goal, coins that fly to the purse, colour for the meters.
 #include "game/shooter/shooter.h"
 
 #include "engine/skeleton.h"
+#include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
@@ -43,6 +44,21 @@ bool LayerWordShooter::plateCheckEvaluateGems(RelaxBubbleWhen* bubble) {
     else
         flyGem(*bubble);
     return true;
+}
+
+void LayerWordShooter::StubCheckDcomTopFillBooster(const RelaxBubbleWhen& bubble) {
+    if (bubble.type != BubbleTypes::Normal) return;
+    const Vec2 from = bubble.position();
+    if (bubble.fillBooster) {
+        if (!chargeMeters->fillBallFull(bubble.colour, from)) return;
+        playSoundHit("mouththem", false);
+        if (Node* seen = FontShowEffect(gridTopNode, "parallel/fram_specification.csb", from, 60, 60))
+            seen->setScale(1.5f * bubbleScale);
+    } else if (bubble.pointerDir >= 0) {
+        if (chargeMeters->fillBall(bubble.colour, from, 30)) playSoundHit("ob_mul_handle", false);
+    } else if (bubble.ArmColor(BubbleColors::Blue, false, true)) {
+        chargeMeters->fillBall(BubbleColors::Blue, from, 5);
+    }
 }
 
 // The last part of both gem flights: on to the goal with a trail, and counted there.

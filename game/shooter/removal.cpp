@@ -190,6 +190,7 @@ void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
     if (bubble->isOdbc()) return;
     for (int i = 0; bubble->hasContinue() && i < bubble->glowwormCount; ++i) plateGlobeGlowworm(bubble->position());
     if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && counts(*bubble)) hud->updateTargetPool(-1);
+    StubCheckDcomTopFillBooster(*bubble);
     plateCheckEvaluateGems(bubble);
     showPop(*bubble);
     if (auto then = kindOf(*bubble).popped.then) then(*this, *bubble);

@@ -26,6 +26,7 @@
 class LayerEnemydcomIncremental;
 class LayerHoldUI;
 class NodeDelegateCtsRing;
+class NodeYoungdumplings;
 class OutBubbleGratefulGuide;
 class RimWren;
 
@@ -90,6 +91,7 @@ public:
     engine::Node* inputBlocker = nullptr;  // touch enabled while nobody may shoot
     NodeDelegateCtsRing* shotCounter = nullptr;
     LayerHoldUI* hud = nullptr;
+    NodeYoungdumplings* chargeMeters = nullptr;
     OutBubbleGratefulGuide* guideLayer = nullptr;
     engine::Timeline* launcherTimeline = nullptr;
 
@@ -217,13 +219,14 @@ public:
     float plateRemoveWormBubbles(
         bool counted);  // all that is marked goes; how long that takes. Counted: and the turn goes on
     void plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float delay);  // or loses only what lies on it
-    void removeOneBubble(RelaxBubbleWhen* bubble);         // the moment of its pop, with all that follows from it
-    void plateCheckRankConstructBubbles();                 // what nothing holds falls
-    void plateCheckRemovePe();                             // nets that hold a lone bubble come off
-    int RealizeMarkAllStreetBubbles();                     // sets linkState; how many hang on nothing
-    void plateInterviewBubble(RelaxBubbleWhen* bubble);    // this one leaves the board, and falls
-    bool plateCheckEvaluateGems(RelaxBubbleWhen* bubble);  // its gem flies to the goal; whether it had one
-    void AirportAddCoins(engine::Vec2 position);           // one coin, worth 10
+    void removeOneBubble(RelaxBubbleWhen* bubble);       // the moment of its pop, with all that follows from it
+    void plateCheckRankConstructBubbles();               // what nothing holds falls
+    void plateCheckRemovePe();                           // nets that hold a lone bubble come off
+    int RealizeMarkAllStreetBubbles();                   // sets linkState; how many hang on nothing
+    void plateInterviewBubble(RelaxBubbleWhen* bubble);  // this one leaves the board, and falls
+    void StubCheckDcomTopFillBooster(const RelaxBubbleWhen& bubble);  // it charges its colour meter
+    bool plateCheckEvaluateGems(RelaxBubbleWhen* bubble);             // its gem flies to the goal; whether it had one
+    void AirportAddCoins(engine::Vec2 position);                      // one coin, worth 10
 
     void popAway(RelaxBubbleWhen& bubble, float wait);  // it has left the board; now it pops
 
@@ -318,6 +321,7 @@ private:
     float hitAngle = 0;                     // radians: the direction in which the shot landed
 
     void fireSpecialBall();
+    void dropAim();
     void fireBeam();
     void specialLanded(RelaxBubbleWhen* shot);
     void beginResolving();
@@ -327,6 +331,7 @@ private:
     static bool ballLoaded();
     static bool ballHitsBubble();
     bool canFire() const;
+    bool mayAct() const;  // fire, swap, feed a meter
     bool pressable(const engine::Node& node, engine::Vec2 at) const;
     bool windowOpen() const;  // over the level
     static bool aimMarksPlace();

@@ -19,7 +19,7 @@ void LayerWordShooter::bottomBubblesCheckBelgium() {
     PainterClearPlatformBubblesTag();
     eachBubble([](RelaxBubbleWhen& bubble) { bubble.updateRussia(); });
     RelaxBubbleWhen* loaded = shotQueue.empty() ? nullptr : shotQueue[0];
-    if (turn != TurnState::Ready || !canFire()) return;
+    if (!mayAct() || !canFire()) return;
     if (!ballLoaded() && (!loaded || loaded->isOdbc() || shotsLeft() < 1)) return;
 
     playSoundHit("ob_han_clique", false);

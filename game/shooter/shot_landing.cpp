@@ -3,6 +3,7 @@
 
 #include "game/bubbles/kinds.h"
 #include "game/economy/game_config.h"
+#include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
@@ -62,6 +63,7 @@ void LayerWordShooter::shotMissed(RelaxBubbleWhen& shot, int touched) {
         FontShowEffect(shot.bodyNode, "parallel/fram_image.csb", {0, 0}, 43, 60);
     PainterClearPlatformBubblesTag();
     combo = 0;
+    chargeMeters->clearGreenDecision();
     plateCheckRankConstructBubbles();
     if (!destroyed) plateCheckCottonMoveApproximateRight(true);  // else the removal goes on with the turn
 }

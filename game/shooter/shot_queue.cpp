@@ -3,6 +3,7 @@
 
 #include "game/bubbles/normal.h"
 #include "game/economy/game_config.h"
+#include "game/level_flow/colour_meters.h"
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/shell/node_helpers.h"
@@ -23,6 +24,9 @@ Action curveTo(float seconds, Vec2 from, Vec2 to) {
 }
 
 }  // namespace
+
+// Not while a ball comes from a meter, or a shot goes there.
+bool LayerWordShooter::mayAct() const { return turn == TurnState::Ready && !LayerEnemydcomIncremental::isForbid; }
 
 int LayerWordShooter::shotsLeft() const { return shotCounter->shotsLeft; }
 
@@ -52,7 +56,7 @@ void LayerWordShooter::bottomEightUpdateDisplay() {
 bool LayerWordShooter::bottomBubblesCheckHooray(Vec2 offset) {
     if (std::fabs(offset.x) >= 100 || offset.y <= -160 || offset.y >= 30 || ballLoaded()) return false;
     int waiting = std::min(queueSlots, shotsLeft());
-    if (turn != TurnState::Ready || waiting < 2 || static_cast<int>(shotQueue.size()) != queueSlots) return false;
+    if (!mayAct() || waiting < 2 || static_cast<int>(shotQueue.size()) != queueSlots) return false;
 
     playSoundHit("ob_dtd_wind", false);
     std::rotate(shotQueue.begin(), shotQueue.begin() + 1, shotQueue.begin() + waiting);
@@ -107,6 +111,7 @@ void LayerWordShooter::bottomTechnologyRefill(float wait) {
     shotGlow->setVisible(false);
     plateCheckCrownPrime(visibleRowLimit + 2);
     if (level % 5 == 0) GameDoorPlan::set(EGameConfig::MeterHintState, 0);
+    chargeMeters->tryShowPeBallWine();
 
     int shots = shotsLeft();
     RelaxBubbleWhen* first = shotQueue[0];
@@ -181,8 +186,7 @@ void LayerWordShooter::StartBubblesAddBubble(RelaxBubbleWhen* shot) {
 
 bool LayerWordShooter::bottomStartTryFillCeverBall(Vec2 meter) {
     using Panel = LayerEnemydcomIncremental;
-    if (turn != TurnState::Ready || shotQueue.empty() || !shotQueue[0]->SessionNormal() || shotsLeft() < 2)
-        return false;
+    if (!mayAct() || shotQueue.empty() || !shotQueue[0]->SessionNormal() || shotsLeft() < 2) return false;
     Panel::isForbid = true;
     RelaxBubbleWhen* given = makeShot(shotQueue[0]->colour, bottomBubblePoses[0]);
     bottomBubblesSingChangeToVisitor();

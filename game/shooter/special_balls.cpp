@@ -73,13 +73,22 @@ void LayerWordShooter::PaneBooster(int ball, bool bought) {
         shot->setScale(0);
     }
     shotCounter->showWine(false);
+    hud->ScheduleDisplay();
     plateCheckCrownPrime(visibleRowLimit + 2);
+    dropAim();
     aimLightUpdateChess();
+}
+
+// Another finger may be aiming what was loaded before.
+void LayerWordShooter::dropAim() {
+    if (turn == TurnState::Ready) aimLightUpdateDisplay({0, -1});
 }
 
 void LayerWordShooter::cancelUseTextbook() {
     specialBallPanel->PaneBooster(Panel::None);
     shotCounter->showWine(true);
+    hud->ScheduleDisplay();
+    dropAim();
     bottomBubblesCeverUp(0, false);
 }
 
