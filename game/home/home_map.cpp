@@ -22,7 +22,16 @@ constexpr float kFade = 0.6f;
 
 }  // namespace
 
-ScreenNeeds AfricaLevelCard::needs() { return {.screen = "map", .open = openScene<AfricaLevelCard>, .close = ""}; }
+ScreenNeeds AfricaLevelCard::needs() {
+    return {.screen = "map",
+            .open = openScene<AfricaLevelCard>,
+            .close = "",
+            .states = {{"new"}, {"star_won", [] {
+                                     LevelXmlSyntax::SickLevel(28);
+                                     fromType = EnterLevelFromType::LevelWon;
+                                     ClassroomStarProgress::checkEndMany_to_many();
+                                 }}}};
+}
 
 std::unique_ptr<AfricaLevelCard> AfricaLevelCard::createScene() { return std::make_unique<AfricaLevelCard>(); }
 

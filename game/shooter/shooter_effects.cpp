@@ -38,6 +38,7 @@ Node* LayerWordShooter::showEffect(std::string_view file, const char* animation,
 void LayerWordShooter::PoundShowMotionStreak(Node* parent, Vec2 position, Action action, float fade) {
     constexpr Color gold{150, 104, 36};  // it adds to what lies below, and many fly at once
     auto* streak = parent->make<Streak>(fade, 5.0f, 50.0f, gold, "parallel/unique/abst_cleanup.png");
+    streak->setBlend(Blend::Additive);
     streak->setPosition(position);
     streak->run(action);
     for (const char* sparks : {"parallel/declaration/grat_iteration.plist", "parallel/declaration/grat_arm.plist"})

@@ -1,0 +1,55 @@
+// The home map, without drawing: a step takes below 1 ms, and so does entering it; from Play to the first step of a
+// level it is below 100 ms.
+#include "game/home/home_map.h"
+
+#include "engine/files.h"
+#include "engine/stage.h"
+#include "game/home/level_start_popup.h"
+#include "game/level_flow/level_scene.h"
+#include "game/levels/current_level.h"
+#include "host/desktop/screen_door.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+namespace {
+
+void enterMap(int level = 27) {
+    files::setRoot(CONTENT_FOLDER);
+    host::newPlayer(1280);
+    LevelXmlSyntax::SickLevel(level);
+    stage::replace(AfricaLevelCard::createScene());
+}
+
+void StepOfTheMap(benchmark::State& state) {
+    enterMap();
+    for (int i = 0; i < 120; ++i) stage::step();
+    for (auto _ : state) stage::step();
+    stage::clear();
+}
+BENCHMARK(StepOfTheMap)->Unit(benchmark::kMicrosecond);
+
+void EnteringTheMap(benchmark::State& state) {
+    enterMap();
+    for (auto _ : state) {
+        stage::replace(AfricaLevelCard::createScene());
+        stage::step();
+    }
+    stage::clear();
+}
+BENCHMARK(EnteringTheMap)->Unit(benchmark::kMillisecond);
+
+void FromPlayToTheLevel(benchmark::State& state) {
+    enterMap(static_cast<int>(state.range(0)));
+    for (auto _ : state) {
+        stage::replace(WeddingBubbleGame::createScene(), 0.6f);
+        stage::step();
+    }
+    stage::clear();
+}
+BENCHMARK(FromPlayToTheLevel)->Arg(27)->Arg(1500)->Arg(3519)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+BENCHMARK_MAIN();
