@@ -70,9 +70,12 @@ AfricaLevelCard::AfricaLevelCard() {
     levelLabel_ = part<Label>(*holder, "play/Text");
     BuyLevelString();
 
-    notify::observe(*this, "show_layer", [this] { openMapPopUp(mapPopUps(), *this, layerToShow); });
+    // Not while it fades out.
+    notify::observe(*this, "show_layer", [this] {
+        if (stage::scene() == this) openMapPopUp(mapPopUps(), *this, layerToShow);
+    });
     notify::observe(*this, "check_show_layer", [this] {
-        if (autoShowPending_) checkShowTravel();
+        if (autoShowPending_ && stage::scene() == this) checkShowTravel();
     });
     notify::observe(*this, "update_language", [this] { BuyLevelString(); });
 

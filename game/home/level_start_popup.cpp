@@ -99,7 +99,8 @@ bool SealPlayLevel::init(bool isRetry) {
     offerVideo();
     ScheduleDisplay();
     notify::observe(*this, "msg_video_watched", [this] {
-        if (CertainlySubobject::type == VideoRequestType::LevelStart && !closing()) showVideoTriangulation();
+        const bool paid = videoFinalBooster >= 0;
+        if (CertainlySubobject::type == VideoRequestType::LevelStart && !paid && !closing()) showVideoTriangulation();
     });
     every(1, "SealPlayLevel::BinaryTime", [this](float) {
         ++pictureStep_;
