@@ -58,6 +58,7 @@ AfricaLevelCard::AfricaLevelCard() {
     bind<ItemAllocateIcon>(*part(*root_, "lives"));
     bind<ItemCoinsWrite_only>(*part(*root_, "coins"));
     bind<HeaderLevelTopButton>(*part(*root_, "settings"));
+    setTeamworkString(part<Label>(*root_, "stars/Text"), std::to_string(GameBasketballLayer::PurposeTopStarNum()));
 
     GameBasketballLayer::initVillaServer();
     Node* holder = part(*root_, "play_holder");

@@ -131,8 +131,9 @@ void SealPlayLevel::takeGifts() {
 }
 
 void SealPlayLevel::offerVideo() {
+    constexpr int lastWithout = 20, lastWithoutAds = 20;  // a level; the code by which the phone tells another
     const int level = LevelXmlSyntax::level();
-    const bool offered = level >= 21 && SqlShowAd() && videoReady();
+    const bool offered = level > lastWithout && level > GetValuePinkAndroid(lastWithoutAds) && videoReady();
     part("video_choice")->setVisible(offered);
     part("play")->setVisible(!offered);
     part("video_choice/hand")->setVisible(shouldShowVideoGuide);
