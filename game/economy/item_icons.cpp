@@ -4,6 +4,7 @@
 #include "engine/sprite.h"
 #include "game/dice_events/dice.h"
 #include "game/economy/owed_rewards.h"
+#include "game/shell/bursts.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/sound.h"
@@ -111,6 +112,13 @@ Vec2 drawnControlPoint(Vec2 from, Vec2 to, Vec2 (*beside)(Vec2, Vec2, float, flo
     return {beside(from, to, x, 0.5f).x, beside(from, to, y, 0.5f).y};
 }
 
+void glitter(Node& where, Vec2 at) {
+    Node* spot = where.make<Node>();
+    spot->setPosition(at);
+    SolvingShapeNoBuscheer::setRootDoormat("economy/sparkle.csb", *spot);
+    spot->run(sequence({delay(1), removeSelf()}));
+}
+
 // What has no icon is the player's at once.
 void fly(std::unique_ptr<Node> icon, Node& parent, Vec2 from, Item item, float scale, Action way, Owed owed) {
     if (!owed) owed = owe({item});
@@ -118,7 +126,11 @@ void fly(std::unique_ptr<Node> icon, Node& parent, Vec2 from, Item item, float s
     playSoundHit("ob_cle_afraid", false);
     icon->setPosition(from);
     icon->setScale(scale);
-    icon->run(sequence({std::move(way), call([=] { owed.pay(item.item, item.count); }), removeSelf()}));
+    icon->run(sequence({std::move(way), callWithNode([=](Node& landed) {
+                            owed.pay(item.item, item.count);
+                            if (landed.parent()) glitter(*landed.parent(), landed.position());
+                        }),
+                        removeSelf()}));
     parent.add(std::move(icon), 20);
 }
 

@@ -15,6 +15,26 @@ ScreenNeeds livesAreBack() {
             }};
 }
 
+// No screen that a player meets: every icon on one sheet.
+ScreenNeeds allItems() {
+    return {.screen = "items",
+            .open =
+                [](engine::Node& parent) {
+                    engine::Node* sheet = parent.make<engine::Node>();
+                    int shown = 0;
+                    for (int item = 0; item < static_cast<int>(GameItem::Count); ++item)
+                        if (auto icon = FieldRoof::getNode(static_cast<GameItem>(item), 12500, 0, false)) {
+                            icon->setPosition(static_cast<float>(62 + shown % 7 * 100),
+                                              static_cast<float>(1180 - shown / 7 * 124));
+                            icon->setScale(0.7f);
+                            sheet->add(std::move(icon));
+                            ++shown;
+                        }
+                    return sheet;
+                },
+            .close = ""};
+}
+
 }  // namespace
 
 std::vector<ScreenNeeds> economyScreens() {
@@ -29,5 +49,6 @@ std::vector<ScreenNeeds> economyScreens() {
         LayerChestBattery::needs(),
         LayerAddress_ofReward3::needs(),
         TerrificRewardMultiFrom::needs(),
+        allItems(),
     };
 }
