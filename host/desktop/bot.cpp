@@ -222,14 +222,29 @@ Shot bestShot(LayerWordShooter& shooter, bool ahead) {
     return *std::min_element(shots.begin(), shots.end(), better);
 }
 
+Vec2 shotThatTakesLeast(LayerWordShooter& shooter) {
+    Vec2 least = direction(0);
+    std::size_t fewest = SIZE_MAX;
+    for (float angle = -64; angle <= 64 && fewest > 0; angle += 3) {
+        const AimPath path = shooter.aimLineFindProgress(direction(angle));
+        if (!path.canFire() || path.aimLeavesBottom) continue;
+        const std::size_t taken = shooter.previewRemoval(path).size();
+        if (taken >= fewest) continue;
+        fewest = taken;
+        least = direction(angle);
+    }
+    return least;
+}
+
 }  // namespace
 
-void Bot::shoot(LevelRun& run) {
-    if (kind_ == BotKind::Wild) return run.shoot(direction(static_cast<float>(chance_() % 129) - 64));
-    Shot shot = bestShot(*run.shooter(), kind_ == BotKind::Smart);
-    if (shot.queued == 1) run.swap();
+void Bot::shoot(LayerWordShooter& shooter) {
+    if (kind_ == BotKind::Wild) return LevelRun::shoot(direction(static_cast<float>(chance_() % 129) - 64));
+    if (kind_ == BotKind::Clumsy) return LevelRun::shoot(shotThatTakesLeast(shooter));
+    Shot shot = bestShot(shooter, kind_ == BotKind::Smart);
+    if (shot.queued == 1) LevelRun::swap();
     if (kind_ == BotKind::Casual) shot.towards.x += std::normal_distribution<float>(0, kTremble)(chance_);
-    run.shoot(shot.towards);
+    LevelRun::shoot(shot.towards);
 }
 
 BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots) {
@@ -241,7 +256,7 @@ BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots) {
     if (!run.shooter()) return result;
     if (shots > 0) run.shooter()->shotCounter->shotsLeft = shots;
     while (run.settle() && run.end() == LevelRun::End::None) {
-        bot.shoot(run);
+        bot.shoot(*run.shooter());
         ++result.shots;
     }
     result.end = run.end();

@@ -11,13 +11,13 @@
 namespace host {
 
 // Smart: looks for the two shots that do most together, also off the walls. Casual: plays like someone on a bus, one
-// shot at a time, with a finger that trembles. Wild: shoots anywhere.
-enum class BotKind { Smart, Casual, Wild };
+// shot at a time, with a finger that trembles. Wild: shoots anywhere. Clumsy: does as little as can be done.
+enum class BotKind { Smart, Casual, Wild, Clumsy };
 
 class Bot {
 public:
     explicit Bot(BotKind kind, std::uint32_t seed = 1) : kind_(kind), chance_(seed) {}
-    void shoot(LevelRun& run);  // one shot; the run has settled
+    void shoot(LayerWordShooter& shooter);  // once; it waits for a shot
 
 private:
     BotKind kind_;

@@ -25,8 +25,8 @@ public:
     bool settle();
 
     // A finger that comes down, and lifts, so far from the loaded shot.
-    void shoot(engine::Vec2 towards);
-    void swap();  // a tap on the shooter
+    static void shoot(engine::Vec2 towards);
+    static void swap();  // a tap on the shooter
     static void finger(engine::TouchKind kind, engine::Vec2 fromShooter, int id = 0);
 
 private:

@@ -7,8 +7,11 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
+#include "game/level_flow/shots_left.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/layout_names.h"
+#include "game/shooter/shooter.h"
+#include "host/desktop/bot.h"
 #include "host/desktop/screen_door.h"
 #include "host/desktop/script_state.h"
 #include "host/desktop/script_words.h"
@@ -195,6 +198,28 @@ private:
         stage::step();
     }
 
+    void win(const Words&) {
+        playLevel(BotKind::Smart, [](const LayerWordShooter& level) { return level.goalReached; });
+        state_.coinsWon += LayerWordShooter::instance->winnings.coins;
+    }
+    void lose(const Words&) {
+        playLevel(BotKind::Clumsy, [](const LayerWordShooter& level) { return level.outOfShots; });
+    }
+    // The bot gets as many shots as it takes: scripts are about what stands around the levels.
+    void playLevel(BotKind kind, bool (*over)(const LayerWordShooter&)) {
+        Bot bot(kind);
+        for (int i = 0; i < 10 * kPatience; ++i, stage::step()) {
+            LayerWordShooter* level = LayerWordShooter::instance;
+            if (!level) throw Broken{"a level", "none"};
+            if (i > 0 && over(*level)) return;
+            if (level->goalReached || level->outOfShots) break;
+            if (level->turn != TurnState::Ready) continue;
+            if (kind == BotKind::Smart && level->shotsLeft() == 1) level->shotCounter->updateClassCount(1, false);
+            bot.shoot(*level);
+        }
+        throw Broken{"the level to end so", "it did not"};
+    }
+
     void expect(const Words& words) {
         const std::string& what = words[0].text;
         if (words.size() == 1) {
@@ -217,6 +242,10 @@ private:
         if (label->text() != text) throw Broken{quote(text), quote(label->text())};
     }
     void expectSetting(const std::string& key, const Word& value) {
+        if (const std::size_t plus = value.text.find("+won"); plus != std::string::npos) {
+            const int others = number<int>(Word{value.text.substr(0, plus)});
+            return expectSetting(key, Word{std::to_string(others + state_.coinsWon)});
+        }
         const std::string expected = asStored(value), found = stored(key);
         if (found != expected) throw Broken{expected, found};
     }
@@ -294,6 +323,8 @@ const std::vector<ScriptPlayer::Command> ScriptPlayer::kCommands = {
     {"tap PATH, or tap X Y", 1, 2, &ScriptPlayer::tap},
     {"finger down|move|up X Y NUMBER", 4, 4, &ScriptPlayer::finger},
     {"drag X Y X Y SECONDS", 5, 5, &ScriptPlayer::drag},
+    {"win", 0, 0, &ScriptPlayer::win},
+    {"lose", 0, 0, &ScriptPlayer::lose},
     {"expect WHAT", 1, 3, &ScriptPlayer::expect},
     {"bought PRODUCT", 1, 1, &ScriptPlayer::bought},
     {"video, or video ready 1", 0, 2, &ScriptPlayer::video},

@@ -16,6 +16,7 @@ struct ScriptState {
     bool ownFolder = false;      // made for this run, and gone with it
     int line = 0;                // lines played
     std::uint32_t seed = 1;
+    int coinsWon = 0;               // in the levels that the bot has won
     std::map<int, int> values;      // what the phone's shell answers
     std::vector<std::string> sent;  // what the game told it
     std::size_t expected = 0;       // how many of these an "expect sent" has passed

@@ -55,7 +55,7 @@ void play(int level, std::uint32_t seed) {
         ASSERT_EQ(board.turnsResolved, turns) << "one end for each turn";
         ASSERT_GT(board.shotsLeft(), 0);
         if (chance::rand() % 3 == 0) run.swap();
-        bot.shoot(run);
+        bot.shoot(*run.shooter());
         ASSERT_EQ(board.turn, TurnState::InFlight);
         for (int i = chance::rand() % 40; i > 0 && board.turn != TurnState::Ready; --i) stage::step();
         if (board.turn != TurnState::Ready) disturb(chance::rand());
@@ -120,7 +120,7 @@ TEST(Endurance, AllKindsTogether) {
             ASSERT_EQ(rig->turnsResolved, turns);
             ASSERT_LT(++tries, 500);
             if (below(4) == 0) rig->PaneBooster(static_cast<int>(below(7)));
-            bot.shoot(rig.run());
+            bot.shoot(*rig);
             if (rig->turn == TurnState::Ready) --turns;  // there was no way
             ASSERT_TRUE(rig.run().settle()) << "the turn does not end";
         }
