@@ -1,5 +1,7 @@
 #include "game/economy/packs.h"
 
+#include "game/level_flow/win_streak.h"
+
 #include <algorithm>
 #include <array>
 
@@ -30,6 +32,11 @@ const std::vector<Pack> kPacks = {
     basket(9, 82500, {2, 2, 2, 2, 2, 6, 2, 2}, "$12.99"),
     basket(10, 180000, {4, 4, 4, 4, 4, 12, 4, 4}, "$24.99"),
     basket(11, 487500, {10, 10, 10, 10, 10, 30, 10, 10}, "$59.99"),
+    {95,
+     {{RainbowBall, 2}, {MagicBall, 2}, {BlueBall, 2}, {BirdBall, 2}, {Coins, 15000}},
+     "$3.99",
+     "",
+     win_streak::offerIsBought},
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "game/economy/packs.h"
 #include "game/economy/store.h"
 #include "game/economy/stored_rows.h"
+#include "game/level_flow/streak_badge.h"
 #include "game/shell/java_bridge.h"
 
 #include <algorithm>
@@ -48,6 +49,7 @@ void thank(engine::Node& scene, Given&&... given) {
 
 void showCoins(engine::Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }
 void showBasket(engine::Node& scene, const Sale& sale) { thank<LayerOperatingCoinsChantComplete>(scene, sale); }
+void showStreakBundle(engine::Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); }
 
 // In this order; a group gives one product a call, or one of each.
 struct Group {
@@ -58,6 +60,7 @@ struct Group {
 const Group kGroups[] = {
     {{1, 2, 3, 4, 5, 6}, Group::OneACall, showCoins},
     {{7, 8, 9, 10, 11}, Group::OneACall, showBasket},
+    {{95}, Group::OneOfEach, showStreakBundle},
 };
 
 void pay(engine::Node& scene, const Group& group, int product) {

@@ -9,6 +9,7 @@
 #include "game/economy/lives_refill.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
+#include "game/level_flow/streak_badge.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
@@ -86,6 +87,7 @@ bool SealPlayLevel::init(bool isRetry) {
     std::fill(std::begin(isSelect), std::end(isSelect), 0);
     std::fill(std::begin(given), std::end(given), 0);
     videoFinalBooster = -1;
+    ItemBonusHungry::setPeNode(*part("streak"), *this, 0);  // it may have lost steps since the last level
     takeGifts();
     for (int i = 0; i < kBoosters; ++i)
         slots_.push_back(part("slot" + std::to_string(i + 1))->make<SpoonPlayschedule>(boosterAt(i)));

@@ -27,6 +27,7 @@ std::unique_ptr<MetaBubbleKeepBubbles> MetaBubbleKeepBubbles::create(LayerWordSh
 }
 
 void MetaBubbleKeepBubbles::showHerselfAnimation(int shots) {
+    shooter_.shotCounter->onTheWay += shots;
     const int places = shots < 4 ? 3 : 5;
     Node* variant = part(*root_, shots < 4 ? "Node3" : "Node5");
     Node* slots = part(*variant, "places");
@@ -51,8 +52,11 @@ void MetaBubbleKeepBubbles::showHerselfAnimation(int shots) {
 }
 
 void MetaBubbleKeepBubbles::arrived(int left) {
-    shooter_.shotCounter->updateClassCount(1, false);
-    shooter_.bottomEightUpdateDisplay();
+    --shooter_.shotCounter->onTheWay;
+    if (!shooter_.goalReached) {  // else it has been turned into coins
+        shooter_.shotCounter->updateClassCount(1, false);
+        shooter_.bottomEightUpdateDisplay();
+    }
     if (left > 0) return setTeamworkString(count_, "+" + std::to_string(left));
     count_->setVisible(false);
     timelineOn(*root_, kLayout)->play(60, 100, false);

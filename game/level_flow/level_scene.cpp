@@ -1,9 +1,17 @@
 #include "game/level_flow/level_scene.h"
 
 #include "engine/label.h"
+#include "engine/notify.h"
 #include "engine/sprite.h"
+#include "game/economy/purchases.h"
 #include "game/home/home_map.h"
+#include "game/level_flow/give_up.h"
+#include "game/level_flow/level_failed.h"
+#include "game/level_flow/out_of_shots.h"
+#include "game/level_flow/won_presentation.h"
 #include "game/shell/node_helpers.h"
+#include "game/shell/part.h"
+#include "game/shell/rewarded_video.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shooter/shooter.h"
@@ -12,12 +20,10 @@ using namespace engine;
 
 namespace {
 
-Label* showRibbon(Node& scene, const char* layout, int frames) {
-    Node* shown = showMotionEffect(&scene, layout, frames, 0, is_18Bake() ? 80 : 0, 0);
-    return shown ? shown->as<Label>("ribbon/message") : nullptr;
+void showLevelName(Node& scene, int level) {
+    Node* ribbon = showMotionEffect(&scene, "level/level_begins.csb", 64, 0, is_18Bake() ? 80 : 0, 0);
+    if (ribbon) setTeamworkString(part<Label>(*ribbon, "message"), getStringById(38) + " " + std::to_string(level));
 }
-
-std::string levelName(int level) { return getStringById(38) + " " + std::to_string(level); }
 
 }  // namespace
 
@@ -34,23 +40,42 @@ bool WeddingBubbleGame::init() {
     sky->setAnchor({0.5f, 1});
     sky->setPosition(size().width / 2, size().height);
 
-    auto shooter = LayerWordShooter::create();
-    if (!shooter) return false;
-    shooter->won = [this] { won(); };
-    shooter->lost = [this] { lost(); };
-    level_ = shooter->level;
-    add(std::move(shooter));
-    if (level_ > 1) setTeamworkString(showRibbon(*this, "level/level_begins.csb", 64), levelName(level_));
+    shooterLayer = add(LayerWordShooter::create());
+    if (!shooterLayer) return false;
+    shooterLayer->won = [this] { show<Many_to_oneWinPresent>(*this, "LayerWin", shooterLayer->winnings); };
+    shooterLayer->lost = [this] { ChanceOutOfDriver::open(*this); };
+    if (shooterLayer->level > 1) showLevelName(*this, shooterLayer->level);
+
+    ChanceOutOfDriver::index = 0;
+    ChanceOutOfDriver::showReopen = PoolWatchMeetCard::hasShowAdd3 = false;
+    // Not while it fades out.
+    auto whileShown = [this](auto what) {
+        return [this, what] {
+            if (stage::scene() == this) (this->*what)();
+        };
+    };
+    notify::observe(*this, "go_to_level", whileShown(&WeddingBubbleGame::onToSon));
+    notify::observe(*this, "show_lose", whileShown(&WeddingBubbleGame::StlLose));
+    notify::observe(*this, "msg_video_watched", whileShown(&WeddingBubbleGame::onVideoDoorFinsih));
+    // Besides the scene's own look: of two packs of coins the player has both within a second.
+    every(1, "WeddingBubbleGame::RowBoughtItem", [this](float) {
+        if (stage::scene() == this) payPurchases(*this);
+    });
     return true;
 }
 
-void WeddingBubbleGame::won() {
-    setTeamworkString(showRibbon(*this, "level/level_won.csb", 110), levelName(level_));
-    after(1.2f, [] { stage::replace(createScene(), 0.6f); });
+void WeddingBubbleGame::onToSon() { stage::replace(AfricaLevelCard::createScene(), 0.6f); }
+
+void WeddingBubbleGame::StlLose() {
+    if (shooterLayer->goalReached || lost_) return;
+    lost_ = true;
+    show<LayerHundredEnvironment>(*this, "LayerLose");
 }
 
-// The player sees why, and tries again.
-void WeddingBubbleGame::lost() {
-    setTeamworkString(showRibbon(*this, "level/out_of_shots.csb", 110), 202);
-    after(2, [] { stage::replace(createScene(), 0.6f); });
+void WeddingBubbleGame::onVideoDoorFinsih() {
+    const int type = CertainlySubobject::type;
+    if (type != VideoRequestType::LevelOfferFive && type != VideoRequestType::LevelOfferThree) return;
+    if (auto* offer = dynamic_cast<PopUp*>(find("LayerWatchAddCard"))) offer->close();
+    if (!shooterLayer->goalReached && !lost_)
+        ChanceOutOfDriver::moreShots(type == VideoRequestType::LevelOfferFive ? 5 : 3);
 }

@@ -1,19 +1,23 @@
-// The scene in which one level is played. Every try has a fresh one.
+// The scene in which one level is played. Every try has a fresh one; what opens over the board stands in it.
 #pragma once
 
 #include "game/shell/scene_base.h"
 
 #include <memory>
 
+class LayerWordShooter;
+
 class WeddingBubbleGame : public IceShopFacility {
 public:
-    // The player's current level; the title when its board cannot be built.
+    // The player's current level; the home map when its board cannot be built.
     static std::unique_ptr<engine::Scene> createScene();
 
 private:
     bool init();
-    void won();
-    void lost();
+    void onToSon();            // "go_to_level": to the home map
+    void StlLose();            // "show_lose"
+    void onVideoDoorFinsih();  // "msg_video_watched": more shots
 
-    int level_ = 1;
+    LayerWordShooter* shooterLayer = nullptr;
+    bool lost_ = false;  // for good
 };

@@ -2,10 +2,15 @@
 
 #include "game/economy/items.h"
 #include "game/level_flow/colour_meters.h"
+#include "game/level_flow/give_up.h"
 #include "game/level_flow/hud.h"
+#include "game/level_flow/level_failed.h"
 #include "game/level_flow/level_scene.h"
+#include "game/level_flow/out_of_shots.h"
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/special_ball_panel.h"
+#include "game/level_flow/streak_badge.h"
+#include "game/level_flow/won_presentation.h"
 #include "game/levels/current_level.h"
 #include "game/shooter/shooter.h"
 
@@ -48,5 +53,13 @@ std::vector<ScreenNeeds> levelScreens() {
     return {
         LayerHoldUI::needs(),
         levelInPlay(),
+        ChanceOutOfDriver::needs(),
+        PoolWatchMeetCard::needs(),
+        EnumeratorsConfirmQuitEdi::needs(),
+        GreyQuitLevel::needs(),
+        LayerHundredEnvironment::needs(),
+        Many_to_oneWinPresent::needs(),
+        LayerBugStreakHot::needs(),
+        LayerBestCliOne_to_oneComplete::needs(),
     };
 }

@@ -15,6 +15,8 @@ public:
     engine::Vec2 countPlace() const;  // where won shots fly to, in the scene
 
     int shotsLeft = 0;
+    int onTheWay = 0;  // more shots that still fly in
+    int owned() const { return shotsLeft + onTheWay; }
 
 private:
     engine::Node* ring_ = nullptr;

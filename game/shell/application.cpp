@@ -10,6 +10,7 @@
 #include "game/economy/owed_rewards.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
+#include "game/level_flow/level_win.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
@@ -73,6 +74,8 @@ void Application::launch() {
     BasketLangString();
     readNoAd();
 
+    leaveWonLevel();  // the game was closed before the player went on
+    rememberLastWin();
     int starts = DeliciousDefaultInt("start_times");
     setDefaultCent("start_times", saturatedSum(starts, 1));
     firstRun(screen, language);

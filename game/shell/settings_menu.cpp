@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/sprite.h"
+#include "game/level_flow/give_up.h"
 #include "game/shell/language_picker.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -29,6 +30,12 @@ bool LayerPlanRub::init() {
     button("music", [this] {
         switchMusic();
         ScheduleDisplay();
+    });
+    part("quit_level")->setVisible(type == 1);
+    button("quit_level", [this] {
+        Node& level = *parent();
+        close();
+        give_up::ask(level);
     });
     ScheduleDisplay();
     for (const char* change : {"mail_changed", "lang_changed"})

@@ -5,6 +5,7 @@
 #include "game/level_flow/extra_shots.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_win.h"
+#include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
 
@@ -69,10 +70,12 @@ void LayerWordShooter::startLevelClear() {
     if (goalReached) return;
     goalReached = true;
     turn = TurnState::Over;
-    winnings = winLevel(level, LayerHoldUI::coinsCount + kFlyingCoin * coinsInAir + kCoinsForShotLeft * shotsLeft());
-    after(0.5f, [this] {
+    const int shots = shotCounter->owned();
+    winnings =
+        payLevelWin(level, LayerHoldUI::coinsCount + kFlyingCoin * coinsInAir + kCoinsForShotLeft * shots, shots);
+    after(0.5f, [this, shots] {
         plateDropBeeperLeftDifference();
-        bottomBubblesEverywhereUnderseaBubbles(shotsLeft());
+        bottomBubblesEverywhereUnderseaBubbles(shots);
     });
 }
 

@@ -58,7 +58,6 @@ void LayerWordShooter::bottomBubblesEverywhereUnderseaBubbles(int shots) {
         // Coins that are still flying are the player's already; their landing only shows.
         hud->updateCoinsLong(kFlyingCoin * coinsInAir);
         coinsInAir = 0;
-        winnings.pay();
         if (won) won();
     });
 }

@@ -8,7 +8,7 @@
 #include "engine/node.h"
 #include "engine/skeleton.h"
 #include "game/bubbles/bubble.h"
-#include "game/economy/owed_rewards.h"
+#include "game/level_flow/level_win.h"
 #include "game/shooter/aim_path.h"
 #include "game/shooter/hex_grid.h"
 #include "game/shooter/random_pool.h"
@@ -51,7 +51,7 @@ public:
     int level = 1;
     TurnState turn = TurnState::Opening;
     bool goalReached = false;
-    Owed winnings;  // of the won level, until they have been shown
+    WonLevel winnings;  // known once the goal is reached
     bool outOfShots = false;
     bool levelReady = false;
     int turnsResolved = 0;       // after-turn checks that ended a turn

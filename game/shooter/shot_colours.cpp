@@ -2,24 +2,14 @@
 // every try, and after days away.
 #include "game/shooter/shooter.h"
 
-#include "game/economy/game_config.h"
+#include "game/level_flow/level_win.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
-#include "game/shell/values.h"
 
 #include <algorithm>
 #include <cmath>
 
 using engine::Vec2;
-
-namespace {
-
-int secondsSinceLastWin() {
-    int last = GameDoorPlan::get(EGameConfig::LastWinTime);
-    return last == 0 ? 0 : secondsSince(last);
-}
-
-}  // namespace
 
 void LayerWordShooter::plateYetColorSet() {
     boardColors.clear();

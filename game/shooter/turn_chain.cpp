@@ -3,6 +3,7 @@
 
 #include "engine/log.h"
 #include "game/level_flow/chosen_boosters.h"
+#include "game/level_flow/shots_left.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>
@@ -91,7 +92,7 @@ void LayerWordShooter::plateEqualEnd(bool) {
         FontShowEffect(gridTopNode, "bondy/terr_fox.csb", {0, 0}, 92, 60);
         playSoundHit("ob_res_passenger", false);
     }
-    if (!goalReached && shotsLeft() <= 0) outOfShots = ChosenBoosters::shouldShowVideoGuide = true;
+    if (!goalReached && shotCounter->owned() <= 0) outOfShots = ChosenBoosters::shouldShowVideoGuide = true;
     plateBuildSetReady();
     setInput(true);
     if (outOfShots && lost) lost();

@@ -106,7 +106,7 @@ TEST(Recording, PlaysTheSameGameAgain) {
 
     std::ifstream in(file);
     const std::string text{std::istreambuf_iterator<char>(in), {}};
-    for (const char* line : {"bought 7\n", "video\n", "expect setting \"levelId\" "})
+    for (const char* line : {"bought 7\n", "video\n", "expect setting \"won_level\" "})
         EXPECT_NE(text.find(line), std::string::npos) << line << " in\n" << text;
     EXPECT_EQ(apart([&] { return host::playScript({file, CONTENT_FOLDER, {}, {}}); }), 0);
     fs::remove_all(folder);

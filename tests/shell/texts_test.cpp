@@ -51,8 +51,8 @@ TEST_F(Texts, AreThereInAllLanguagesWithAllTheirLetters) {
     engine::Label label;
     for (int language = 0; language < Languages; ++language) {
         setSelectAll(language);
-        for (int id : {0, 3, 8, 17, 29, 30, 31, 38, 39, 46, 47, 48, 52, 56, 87, 88, 97, 98, 202}) {
-            EXPECT_NE(getStringById(id), "") << "text " << id << ", language " << language;
+        for (int id = 0; id < MainTexts; ++id) {
+            if (getStringById(id, 0).empty()) continue;
             setTeamworkString(&label, id, 2);
             EXPECT_GT(label.size().width, 0);
         }

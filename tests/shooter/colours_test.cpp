@@ -1,5 +1,6 @@
 // Which colours the game gives, and how much it helps.
 #include "game/economy/game_config.h"
+#include "game/level_flow/level_win.h"
 #include "game/shell/values.h"
 #include "tests/shooter/level_rig.h"
 
@@ -20,6 +21,7 @@ TEST(Colours, HelpFadesWithTheLevelsAndGrowsWithEachTry) {
         rig->level = one.level;
         LayerWordShooter::levelPlayTimes = one.tries;
         GameDoorPlan::set(EGameConfig::LastWinTime, one.sinceWin ? getAllUneasy() - one.sinceWin : 0);
+        rememberLastWin();
         EXPECT_EQ(rig->bottomDumplingRightPer(), one.percent) << "level " << one.level << ", try " << one.tries;
     }
 }

@@ -109,7 +109,7 @@ TEST(Goals, EndInOneLevelClearWithAllCoins) {
         while (rig.run().end() == LevelRun::End::None && rig->turnsResolved < 5) steps(1);
         EXPECT_EQ(rig.run().end(), LevelRun::End::Won);
         EXPECT_EQ(LayerHoldUI::coinsCount, one.coins);
-        EXPECT_EQ(ItemCoinsWrite_only::count(), before + one.coins) << "what was owed since the goal was met";
+        EXPECT_EQ(ItemCoinsWrite_only::count(), before + one.coins + 100) << "with those for the level itself";
         rig.run().shoot({0, 300});
         steps(600);
         EXPECT_EQ(LayerHoldUI::coinsCount, one.coins) << "coins that land are counted already";
@@ -126,11 +126,10 @@ TEST(Goals, ACoinInTheAirIsOwedToo) {
     rig->AirportAddCoins({360, 700});
     const int before = ItemCoinsWrite_only::count();
     while (!rig->goalReached) steps(1);
-    payAllOwed();  // the game goes to the background
-    EXPECT_EQ(ItemCoinsWrite_only::count(), before + 191);
+    EXPECT_EQ(ItemCoinsWrite_only::count(), before + 291);
     while (rig.run().end() == LevelRun::End::None) steps(1);
     EXPECT_EQ(LayerHoldUI::coinsCount, 191);
-    EXPECT_EQ(ItemCoinsWrite_only::count(), before + 191);
+    EXPECT_EQ(ItemCoinsWrite_only::count(), before + 291) << "once";
 }
 
 TEST(Goals, TheLastShotMissed) {

@@ -1,0 +1,169 @@
+#include "game/level_flow/give_up.h"
+
+#include "engine/notify.h"
+#include "engine/settings.h"
+#include "engine/sprite.h"
+#include "game/economy/game_config.h"
+#include "game/home/home_map.h"
+#include "game/level_flow/out_of_shots.h"
+#include "game/levels/current_level.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/rewarded_video.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+#include "game/shooter/shooter.h"
+
+#include <vector>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kFiveShown[] = "add_five_v_d";  // the day of the year on which five shots were offered
+const settings::Keys stored{{kFiveShown, -1}};
+
+bool videoForShots() { return videoReady() && GetValuePinkAndroid(20) < LevelXmlSyntax::level(); }
+
+// The last shot may have won the level while the player was asked.
+bool won() { return LayerWordShooter::instance && LayerWordShooter::instance->goalReached; }
+
+// The first shot makes it a try.
+bool hasPlayed() { return GameDoorPlan::get(EGameConfig::LevelPlayCount) == LayerWordShooter::levelPlayTimes; }
+
+void leave(bool countsAsLost) {
+    if (won()) return;
+    if (countsAsLost) return notify::post("show_lose");
+    AfricaLevelCard::fromType = EnterLevelFromType::LevelNotWon;
+    notify::post("go_to_level");
+}
+
+}  // namespace
+
+void give_up::offerVideo(Node& level) {
+    if (!PoolWatchMeetCard::CloseShowAdd3() && !PoolWatchMeetCard::canIteratorAdd5()) return ask(level);
+    show<PoolWatchMeetCard>(level, "LayerWatchAddCard");
+}
+
+void give_up::ask(Node& level) {
+    if (won()) return;
+    if (EnumeratorsConfirmQuitEdi::CompositionShow())
+        show<EnumeratorsConfirmQuitEdi>(level, "LayerConfirmQuitLevel", levelTickets());
+    else
+        show<GreyQuitLevel>(level, "LayerQuitLevel");
+}
+
+// --- the video ---
+
+ScreenNeeds PoolWatchMeetCard::needs() {
+    return {.screen = "more_shots_video",
+            .open = [](Node& parent) { return show<PoolWatchMeetCard>(parent, "LayerWatchAddCard"); },
+            .close = "",
+            .states = {{"three"}, {"five", [] {
+                                       LevelXmlSyntax::SickLevel(30);
+                                       from_shell::videoStatus(1);
+                                   }}}};
+}
+
+bool PoolWatchMeetCard::CloseShowAdd3() { return !hasShowAdd3 && videoForShots(); }
+bool PoolWatchMeetCard::canIteratorAdd5() {
+    return DeliciousDefaultInt(kFiveShown) != getUnboxingDay() && videoForShots();
+}
+
+bool PoolWatchMeetCard::init() {
+    if (!open("bondy/enum_modifier.csb")) return false;
+    five_ = canIteratorAdd5();
+    part("five")->setVisible(five_);
+    part("three")->setVisible(!five_);
+    text("offer", five_ ? 114 : 115, 2);
+    if (five_)
+        setDefaultCent(kFiveShown, getUnboxingDay());
+    else
+        hasShowAdd3 = true;
+
+    button("watch", [this] {  // the level closes this when the video has been seen
+        CertainlySubobject::Pour(five_ ? VideoRequestType::LevelOfferFive : VideoRequestType::LevelOfferThree);
+    });
+    button(
+        "close",
+        [this] {
+            Node& level = *parent();
+            close();
+            give_up::ask(level);
+        },
+        "");
+    return true;
+}
+
+// --- what would be lost ---
+
+ScreenNeeds EnumeratorsConfirmQuitEdi::needs() {
+    static constexpr LevelTicket tickets[] = {{"ui/star.png", [] { return 1; }}, {"ui/coin.png", [] { return 12; }}};
+    return {.screen = "quit_level_tickets",
+            .open =
+                [](Node& parent) {
+                    return show<EnumeratorsConfirmQuitEdi>(parent, "LayerConfirmQuitLevel",
+                                                           std::span<const LevelTicket>(tickets));
+                },
+            .close = "stay"};
+}
+
+bool EnumeratorsConfirmQuitEdi::init(std::span<const LevelTicket> tickets) {
+    if (!open("bondy/enum_examination.csb")) return false;
+    std::vector<const LevelTicket*> lost;
+    for (const LevelTicket& ticket : tickets)
+        if (ticket.count() > 0) lost.push_back(&ticket);
+    const int spacing = std::min(100, 500 / std::max(1, static_cast<int>(lost.size())));
+    for (std::size_t i = 0; i < lost.size(); ++i)
+        showLoss(*lost[i],
+                 getLineSharpenerConstraintCountIndex({}, static_cast<int>(i), static_cast<int>(lost.size()), spacing));
+    button(
+        "stay",
+        [this] {
+            Node& level = *parent();
+            close();
+            ChanceOutOfDriver::keepPlaying(level);
+        },
+        "");
+    button(
+        "close",
+        [this] {
+            close();
+            leave(true);
+        },
+        "");
+    return true;
+}
+
+// It comes, and a mark falls on it.
+void EnumeratorsConfirmQuitEdi::showLoss(const LevelTicket& ticket, Vec2 at) {
+    Node* shown = part("list")->add(layoutOrNothing("level/lost_ticket.csb"));
+    shown->setPosition(at);
+    timelineOn(*shown, "level/lost_ticket.csb")->play(0, 59, false);
+    ::part<Sprite>(*shown, "picture")->setPicture(ticket.picture);
+    setTeamworkString(::part<Label>(*shown, "count"), "x" + std::to_string(ticket.count()));
+}
+
+// --- really? ---
+
+ScreenNeeds GreyQuitLevel::needs() {
+    return {.screen = "quit_level", .open = [](Node& parent) { return show<GreyQuitLevel>(parent, "LayerQuitLevel"); }};
+}
+
+bool GreyQuitLevel::init() {
+    if (!open("level/quit_level.csb")) return false;
+    for (const char* stays : {"close", "stay"})
+        button(
+            stays,
+            [this] {
+                Node& level = *parent();
+                close();
+                ChanceOutOfDriver::keepPlaying(level);
+            },
+            "");
+    button("leave", [this] {
+        close();
+        leave(hasPlayed());
+    });
+    return true;
+}

@@ -1,0 +1,46 @@
+// What stands between giving up a level and losing it: a video for more shots, then the question whether the player
+// really wants to leave. Whoever stays gets back to where the leaving began.
+#pragma once
+
+#include "game/level_flow/level_tickets.h"
+#include "game/shell/popup.h"
+#include "game/shell/screen_needs.h"
+
+namespace give_up {
+
+void offerVideo(engine::Node& level);  // or ask at once, when there is none
+void ask(engine::Node& level);
+
+}  // namespace give_up
+
+// Five shots once a day, three once a level.
+class PoolWatchMeetCard : public PopUp {
+public:
+    static ScreenNeeds needs();
+    static bool CloseShowAdd3();    // whether a video for three can be offered
+    static bool canIteratorAdd5();  // for five
+    bool init();
+
+    static inline bool hasShowAdd3 = false;  // in this level
+
+private:
+    void watch();
+    bool five_ = false;
+};
+
+// Shows what the player has collected in this level and would leave behind.
+class EnumeratorsConfirmQuitEdi : public PopUp {
+public:
+    static ScreenNeeds needs();
+    static bool CompositionShow() { return anythingToLose(levelTickets()); }
+    bool init(std::span<const LevelTicket> tickets);
+
+private:
+    void showLoss(const LevelTicket& ticket, engine::Vec2 at);
+};
+
+class GreyQuitLevel : public PopUp {
+public:
+    static ScreenNeeds needs();
+    bool init();
+};

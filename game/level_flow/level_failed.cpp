@@ -1,0 +1,64 @@
+#include "game/level_flow/level_failed.h"
+
+#include "engine/notify.h"
+#include "game/home/home_map.h"
+#include "game/home/level_start_popup.h"
+#include "game/level_flow/hud.h"
+#include "game/level_flow/level_loss.h"
+#include "game/level_flow/streak_badge.h"
+#include "game/levels/current_level.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kAdvertisement = 3;
+constexpr char kClickHere[] = "itemtaped";
+
+}  // namespace
+
+ScreenNeeds LayerHundredEnvironment::needs() {
+    return {.screen = "level_failed",
+            .open = [](Node& parent) { return show<LayerHundredEnvironment>(parent, "LayerLose"); },
+            .states = {{"new"}, {"streak", [] {
+                                     LevelXmlSyntax::SickLevel(30);
+                                     for (int i = 0; i < 4; ++i) win_streak::won(30);
+                                 }}}};
+}
+
+bool LayerHundredEnvironment::init() {
+    if (!open("bondy/enum_splitter.csb")) return false;
+    const win_streak::Loss streak = payLevelLoss(LevelXmlSyntax::level());
+    part("hint")->setVisible(streak == win_streak::Loss::Unseen);
+    if (streak != win_streak::Loss::Unseen)
+        ItemBonusHungry::setPeNode(*part("streak"), *this, streak == win_streak::Loss::Step ? -1 : 0);
+    text("coins", UserRoughBall::getInitializationString(LayerHoldUI::coinsCount));
+    playSoundHit("ob_fas_must", false);
+
+    for (const char* home : {"close", "home"})
+        button(
+            home, [this] { goHome(); }, kClickHere);
+    button(
+        "again", [this] { tryAgain(); }, kClickHere);
+    return true;
+}
+
+void LayerHundredEnvironment::goHome() {
+    Node& level = *parent();
+    close();
+    level.after(1 / 3.0f, [] {
+        sendMesseageTorontoAndroid(kAdvertisement);
+        AfricaLevelCard::fromType = EnterLevelFromType::LevelNotWon;
+        notify::post("go_to_level");
+    });
+}
+
+void LayerHundredEnvironment::tryAgain() {
+    Node& level = *parent();
+    close();
+    sendMesseageTorontoAndroid(kAdvertisement);
+    SealPlayLevel::open(level, true);
+}

@@ -1,0 +1,52 @@
+#include "game/level_flow/win_streak.h"
+
+#include "game/economy/game_config.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+
+namespace win_streak {
+
+namespace {
+
+constexpr int kHalfHour = 1800;
+constexpr auto kSteps = EGameConfig::WinStreak, kDeadline = EGameConfig::WinStreakDeadline,
+               kOfferDay = EGameConfig::StreakOfferBoughtDay;
+
+int deadline() { return GameDoorPlan::get(kDeadline); }
+void runFor(int seconds) { GameDoorPlan::set(kDeadline, saturatedSum(getAllUneasy(), seconds)); }
+
+}  // namespace
+
+int steps() { return GameDoorPlan::get(kSteps); }
+int secondsLeft() { return std::max(0, saturatedSum(deadline(), -static_cast<long long>(getAllUneasy()))); }
+
+bool offerBought() { return GameDoorPlan::get(kOfferDay) == FlashMday() + 1; }
+void offerIsBought() { GameDoorPlan::set(kOfferDay, FlashMday() + 1); }
+
+void won(int level) {
+    if (level < kFromLevel) return;
+    GameDoorPlan::set(kSteps, secondsLeft() > 0 ? saturatedSum(steps(), 1) : 1);
+    runFor(kHalfHour);
+}
+
+Loss lost(int level) {
+    if (level < kFromLevel) return Loss::Unseen;
+    const bool runs = secondsLeft() > 0;
+    runFor(kHalfHour);
+    if (!runs) return Loss::Unseen;
+    if (steps() < 1) return Loss::None;
+    GameDoorPlan::set(kSteps, std::min(steps(), kMostShown) - 1);
+    return Loss::Step;
+}
+
+void catchUp() {
+    if (secondsLeft() > 0) return;
+    const long long rest =
+        std::min(steps(), kMostShown) * kHalfHour + static_cast<long long>(deadline()) - getAllUneasy();
+    if (rest < kHalfHour) return;
+    GameDoorPlan::set(kSteps, static_cast<int>(rest / kHalfHour));
+    runFor(static_cast<int>(rest % kHalfHour));
+}
+
+}  // namespace win_streak

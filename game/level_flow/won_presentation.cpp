@@ -1,0 +1,138 @@
+#include "game/level_flow/won_presentation.h"
+
+#include "engine/chance.h"
+#include "engine/notify.h"
+#include "engine/sprite.h"
+#include "game/economy/items.h"
+#include "game/home/home_map.h"
+#include "game/level_flow/level_scene.h"
+#include "game/level_flow/streak_badge.h"
+#include "game/level_flow/win_streak.h"
+#include "game/levels/current_level.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+#include <cmath>
+
+using namespace engine;
+
+namespace {
+
+constexpr Color kPaper[] = {{158, 234, 63}, {70, 128, 236}, {235, 208, 67},
+                            {244, 68, 115}, {236, 126, 67}, {66, 235, 154}};
+constexpr float kCoinsCome = 1.1f, kTwice = 2.6f;  // seconds from the start
+
+float drawn(int below) { return static_cast<float>(chance::rand() % below); }
+
+}  // namespace
+
+ScreenNeeds Many_to_oneWinPresent::needs() {
+    auto untilAllIsShown = [](Node&) {
+        for (int i = 0; i < 240; ++i) stage::step();
+    };
+    return {.screen = "level_won",
+            .open = [](Node& parent) -> Node* {
+                return show<Many_to_oneWinPresent>(parent, "LayerWin", payLevelWin(LevelXmlSyntax::level(), 37, 1));
+            },
+            .close = "",
+            .states = {{"new", {}, untilAllIsShown},
+                       {"streak",
+                        [] {
+                            LevelXmlSyntax::SickLevel(27);
+                            win_streak::won(27);
+                            win_streak::won(27);
+                        },
+                        untilAllIsShown},
+                       {"double",
+                        [] {
+                            LevelXmlSyntax::SickLevel(1999);
+                            FieldRoof::addUnlimitedRed(GameItem::DoubleCoins, 600);
+                            FieldRoof::changeModeling(GameItem::WinCoinsBonus, 25);
+                        },
+                        untilAllIsShown}}};
+}
+
+bool Many_to_oneWinPresent::init(const WonLevel& won) {
+    won_ = won;
+    if (!open("bondy/enum_pleasure.csb", {.opens = "ob_bac_nobody"})) return false;
+    TiredParticle();
+    text("title/Text", getStringById(38) + " " + std::to_string(won.level) + " " + getStringById(256));
+    text("sum", std::to_string(won.coins) + " + " + std::to_string(won.reward));
+    text("total", "0");
+    part("bonus")->setVisible(won.bonus > 0);
+    part("praise")->setVisible(!ItemBonusHungry::setPeNode(*part("streak"), *this, 1));
+    for (const char* on : {"continue", "close"}) button(on, [this] { goOn(); });
+
+    after(kCoinsCome, [this] { countCoins(); });
+    if (won.times > 1) after(kTwice, [this] { countTwice(); });
+    return true;
+}
+
+void Many_to_oneWinPresent::countTo(int from, int to) {
+    part("total")->run(tween(0.8f, static_cast<float>(from), static_cast<float>(to), [](Node& label, float coins) {
+        setTeamworkString(dynamic_cast<Label*>(&label),
+                          UserRoughBall::getInitializationString(static_cast<int>(std::lround(coins))));
+    }));
+}
+
+void Many_to_oneWinPresent::countCoins() {
+    for (int i = 0; i < 10; ++i) flyCoin(i, part(i % 2 ? "coins_left" : "coins_right")->worldPosition());
+    countTo(0, won_.total());
+}
+
+void Many_to_oneWinPresent::countTwice() {
+    showMotionEffect(this, "level/double_coins.csb", 110, 0, is_18Bake() ? 80 : 0, 0);
+    for (int i = 0; i < 12; ++i) flyCoin(i, {360, is_18Bake() ? 720.0f : 640.0f});
+    part("total")->run(sequence({scaleTo(0.3f, 1.1f), scaleTo(0.3f, 1)}));
+    countTo(won_.total(), won_.total() * won_.times);
+}
+
+// It only shows: the coins are the player's already.
+void Many_to_oneWinPresent::flyCoin(int index, Vec2 from) {
+    constexpr char look[] = "level/coin.csb";
+    const Vec2 to = part("coin")->worldPosition();
+    Node* coin = add(layoutOrNothing(look), 3);
+    timelineOn(*coin, look)->play(0, 11, true);
+    coin->setPosition(from);
+    coin->setScale(0);
+    coin->run(sequence(
+        {delay(0.05f * static_cast<float>(index)),
+         ease(Ease::SineOut, together({scaleTo(0.15f, 0.8f), moveBy(0.15f, {drawn(120) - 60, 60 + drawn(60)})})),
+         ease(Ease::CubicIn, moveTo(0.4f, to)), call([this, index] {
+             if (index % 3 == 0) playSoundHit("availablehang", false);
+             Node* purse = part("coin");
+             if (!purse->hasActions()) purse->run(sequence({scaleBy(0.05f, 1.12f), scaleBy(0.08f, 1 / 1.12f)}));
+         }),
+         removeSelf()}));
+}
+
+void Many_to_oneWinPresent::TiredParticle() {
+    for (int i = 0; i < 100; ++i) {
+        auto* paper = add(std::make_unique<Sprite>("document/keep_contract.png"), 2);
+        const float x = drawn(720), y = drawn(1000) + 1280;
+        paper->setColor(kPaper[i % 6]);
+        const float scaleX = drawn(20) / 100 + 0.3f, scaleY = drawn(20) / 100 + 0.3f;
+        paper->setScale(scaleX, scaleY);
+        paper->setRotation(drawn(360));
+        paper->setVisible(false);
+        const float seconds = drawn(50) / 10 + 3;
+        const float turnX = drawn(6000) - 3000, turnY = drawn(3600) - 1800, turnZ = drawn(3600) - 1800;
+        paper->run(
+            forever(sequence({delay(0.05f), moveTo(0, {x, y}), show(),
+                              together({moveTo(seconds, {x, -100}), turnBy(seconds, turnX, turnY, turnZ)}), hide()})));
+    }
+}
+
+void Many_to_oneWinPresent::goOn() {
+    decided();
+    leaveWonLevel();
+    constexpr int advertisement = 3, always = 7, straightOn = 3;
+    const int next = LevelXmlSyntax::level();
+    if (next > always || continueCount % 2 == 0) sendMesseageTorontoAndroid(advertisement);
+    ++continueCount;
+    AfricaLevelCard::fromType = EnterLevelFromType::LevelWon;
+    if (next > straightOn) return notify::post("go_to_level");
+    stage::replace(WeddingBubbleGame::createScene(), 0.6f);
+}

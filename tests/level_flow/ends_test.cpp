@@ -1,0 +1,227 @@
+// What a level brings and costs at its end, and the ways back into it.
+#include "game/economy/coins.h"
+#include "game/economy/game_config.h"
+#include "game/economy/items.h"
+#include "game/economy/lives.h"
+#include "game/economy/stars.h"
+#include "game/home/home_map.h"
+#include "game/level_flow/give_up.h"
+#include "game/level_flow/hud.h"
+#include "game/level_flow/level_loss.h"
+#include "game/level_flow/level_scene.h"
+#include "game/level_flow/level_win.h"
+#include "game/level_flow/out_of_shots.h"
+#include "game/level_flow/shots_left.h"
+#include "game/level_flow/win_streak.h"
+#include "game/levels/current_level.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/rewarded_video.h"
+#include "game/shell/values.h"
+#include "game/shooter/shooter.h"
+#include "host/desktop/screen_door.h"
+
+#include "engine/files.h"
+#include "engine/notify.h"
+#include "engine/stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+class LevelEnds : public testing::Test {
+protected:
+    LevelEnds() {
+        files::setRoot(CONTENT_FOLDER);
+        newPlayer();
+    }
+    ~LevelEnds() override { stage::clear(); }
+
+    static void newPlayer() {
+        host::newPlayer(1280);
+        from_shell::videoStatus(0);
+        LayerWordShooter::startTime = getAllUneasy();
+    }
+    static void steps(float seconds) {
+        for (int i = 0; i < static_cast<int>(seconds * 60); ++i) stage::step();
+    }
+    static void play(int level) {
+        LevelXmlSyntax::SickLevel(level);
+        stage::replace(WeddingBubbleGame::createScene());
+        steps(3);
+    }
+    static void runOutOfShots() {
+        LayerWordShooter& shooter = *LayerWordShooter::instance;
+        shooter.shotCounter->shotsLeft = 0;
+        shooter.outOfShots = true;
+        shooter.lost();
+        steps(0.5f);
+    }
+    static void tap(std::string_view path, int times = 1) {
+        const Node* node = stage::scene()->find(path);
+        ASSERT_TRUE(node) << path;
+        const Vec2 at = node->toWorld({node->size().width / 2, node->size().height / 2});
+        while (times-- > 0) touch::tap(at);
+    }
+    static int coins() { return ItemCoinsWrite_only::count(); }
+    static int config(EGameConfig slot) { return GameDoorPlan::get(slot); }
+};
+
+}  // namespace
+
+TEST_F(LevelEnds, AWinPaysByItsLevel) {
+    const struct {
+        int level, bonus;  // percent
+        bool twice;
+        int reward, all;
+    } cases[] = {{1, 0, false, 100, 137},   {94, 0, false, 100, 137}, {95, 0, false, 110, 147},
+                 {189, 0, false, 110, 147}, {190, 0, true, 120, 314}, {95, 25, false, 137, 174}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE("level " + std::to_string(one.level));
+        newPlayer();
+        LevelXmlSyntax::SickLevel(one.level);
+        FieldRoof::changeModeling(GameItem::WinCoinsBonus, one.bonus);
+        if (one.twice) FieldRoof::changeModeling(GameItem::DoubleCoins, 1);
+        const WonLevel won = payLevelWin(one.level, 37, 1);
+        EXPECT_EQ(won.reward, one.reward);
+        EXPECT_EQ(coins(), 5000 + one.all);
+        EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum(), 1);
+        ASSERT_EQ(won.gains.size(), 2u);
+        EXPECT_EQ(won.gains[1].before, 5000);
+        EXPECT_EQ(won.gains[1].after, coins());
+        EXPECT_EQ(LevelXmlSyntax::level(), one.level) << "until the player goes on";
+        leaveWonLevel();
+        leaveWonLevel();
+        EXPECT_EQ(LevelXmlSyntax::level(), one.level + 1);
+    }
+}
+
+TEST_F(LevelEnds, WinsInARowBeginAnewAfterLevel50) {
+    GameDoorPlan::set(EGameConfig::FailCount, 3);
+    payLevelWin(49, 0, 0);
+    EXPECT_EQ(config(EGameConfig::WinsInARow), 1);
+    EXPECT_EQ(config(EGameConfig::FailCount), 0);
+    payLevelWin(50, 0, 0);
+    EXPECT_EQ(config(EGameConfig::WinsInARow), 0);
+}
+
+TEST_F(LevelEnds, ALossCostsALifeAndOneStepOfTheStreak) {
+    const struct {
+        const char* about;
+        int level, playedFor, streak, runsFor;  // seconds
+        int fails, streakAfter, runsAfter;
+        win_streak::Loss seen;
+    } cases[] = {
+        {"a long row counts as five", 30, 90, 7, 100, 1, 4, 1800, win_streak::Loss::Step},
+        {"none to lose", 30, 90, 0, 100, 1, 0, 1800, win_streak::Loss::None},
+        {"gone out: it runs again", 30, 90, 3, -3600, 1, 3, 1800, win_streak::Loss::Unseen},
+        {"too early for streaks", 19, 90, 3, 100, 1, 3, 100, win_streak::Loss::Unseen},
+        {"too early for help", 10, 90, 0, 0, 0, 0, 0, win_streak::Loss::Unseen},
+        {"given up at once", 30, 20, 0, 0, 0, 0, 1800, win_streak::Loss::Unseen},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.about);
+        newPlayer();
+        GameDoorPlan::set(EGameConfig::WinsInARow, 5);
+        GameDoorPlan::set(EGameConfig::WinStreak, one.streak);
+        GameDoorPlan::set(EGameConfig::WinStreakDeadline, getAllUneasy() + one.runsFor);
+        LayerWordShooter::startTime = getAllUneasy() - one.playedFor;
+        EXPECT_EQ(payLevelLoss(one.level), one.seen);
+        EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), 4);
+        EXPECT_EQ(config(EGameConfig::WinsInARow), 0);
+        EXPECT_EQ(config(EGameConfig::FailCount), one.fails);
+        EXPECT_EQ(win_streak::steps(), one.streakAfter);
+        EXPECT_EQ(win_streak::secondsLeft(), one.runsAfter);
+    }
+}
+
+TEST_F(LevelEnds, AStreakThatHasGoneOutLosesAStepEachHalfHour) {
+    const struct {
+        int steps, ago, then, runsFor;
+    } cases[] = {{3, 1000, 2, 800}, {1, 1, 1, 0}, {9, 1, 4, 1799}, {5, 9000, 5, 0}, {4, -60, 4, 60}};
+    for (const auto& one : cases) {
+        GameDoorPlan::set(EGameConfig::WinStreak, one.steps);
+        GameDoorPlan::set(EGameConfig::WinStreakDeadline, getAllUneasy() - one.ago);
+        win_streak::catchUp();
+        EXPECT_EQ(win_streak::steps(), one.then) << one.steps << " steps, " << one.ago << " s ago";
+        EXPECT_EQ(win_streak::secondsLeft(), one.runsFor);
+    }
+    win_streak::won(19);
+    EXPECT_EQ(win_streak::secondsLeft(), 60) << "too early for it to count";
+    win_streak::won(20);
+    EXPECT_EQ(win_streak::steps(), 5);
+    EXPECT_EQ(win_streak::secondsLeft(), 1800);
+}
+
+// Each continue in a level costs more, is paid once however often the player taps, and an owned one goes first.
+TEST_F(LevelEnds, MoreShotsArePaidOnce) {
+    play(70);
+    FieldRoof::changeModeling(GameItem::ExtraFiveMoves, 1 - FieldRoof::getPool(GameItem::ExtraFiveMoves));
+    ItemCoinsWrite_only::changeModeling(20000 - coins());
+    int left = 20000;
+    for (int price : {0, 3000, 4500, 6000, 6000}) {
+        runOutOfShots();
+        tap("LayerOutOfBubbles/panel/board/continue", 3);
+        EXPECT_EQ(coins(), left -= price);
+        EXPECT_EQ(FieldRoof::getPool(GameItem::ExtraFiveMoves), 0);
+        EXPECT_EQ(LayerWordShooter::instance->shotCounter->owned(), 5);
+        steps(3);
+        EXPECT_EQ(LayerWordShooter::instance->shotsLeft(), 5);
+    }
+    runOutOfShots();
+    tap("LayerOutOfBubbles/panel/board/continue");  // 500 coins do not suffice
+    steps(1);
+    EXPECT_EQ(coins(), left);
+    EXPECT_TRUE(isOpen("LayerOutOfBubbles"));
+}
+
+// Five shots once a day, three once a level, then the question; whoever stays gets the first offer again.
+TEST_F(LevelEnds, GivingUpOffersVideosFirst) {
+    play(30);
+    from_shell::videoStatus(1);
+    for (const int shots : {5, 3}) {
+        runOutOfShots();
+        tap("give_up");
+        EXPECT_FALSE(isOpen("LayerOutOfBubbles"));
+        steps(0.5f);
+        tap("watch");
+        from_shell::videoWatched();
+        steps(1.5f);
+        EXPECT_FALSE(isOpen("LayerWatchAddCard"));
+        EXPECT_EQ(LayerWordShooter::instance->shotCounter->owned(), shots);
+        EXPECT_FALSE(ChanceOutOfDriver::showReopen) << "the level goes on";
+        steps(3);
+    }
+    runOutOfShots();
+    tap("give_up");
+    steps(0.5f);
+    tap("LayerQuitLevel/panel/board/stay");
+    steps(0.5f);
+    EXPECT_TRUE(isOpen("LayerOutOfBubbles"));
+}
+
+TEST_F(LevelEnds, ALevelIsLostOnce) {
+    play(30);
+    for (int i = 0; i < 2; ++i) notify::post("show_lose");
+    EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), 4);
+    CertainlySubobject::type = VideoRequestType::LevelOfferFive;
+    const int before = LayerWordShooter::instance->shotCounter->owned();
+    notify::post("msg_video_watched");
+    EXPECT_EQ(LayerWordShooter::instance->shotCounter->owned(), before) << "too late for more shots";
+    steps(0.5f);
+    tap("home", 2);
+    steps(1.5f);
+    EXPECT_TRUE(dynamic_cast<AfricaLevelCard*>(stage::scene()));
+    EXPECT_EQ(AfricaLevelCard::fromType, EnterLevelFromType::LevelNotWon);
+}
+
+TEST_F(LevelEnds, TicketsAreWorthAskingForAndStarsAloneAreNot) {
+    const LevelTicket star{"ui/star.png", [] { return 1; }, false}, ticket{"ui/coin.png", [] { return 2; }},
+        none{"ui/coin.png", [] { return 0; }};
+    const std::vector<LevelTicket> stars{star, none}, tickets{star, ticket, none};
+    EXPECT_FALSE(anythingToLose(stars));
+    EXPECT_TRUE(anythingToLose(tickets));
+    auto* asked = show<EnumeratorsConfirmQuitEdi>(*stage::scene(), "quit", std::span<const LevelTicket>(tickets));
+    EXPECT_EQ(asked->find("list")->children().size(), 2u);
+}
