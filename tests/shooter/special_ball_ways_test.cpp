@@ -110,7 +110,7 @@ TEST(BoosterBar, TakesWhatWasShownWhenTheBallIsFired) {
         SCOPED_TRACE(one.what);
         LevelRig rig("rrrrrrrrrr/bbbbbbbbb/gggggggggg");
         int toStore = 0;
-        notify::observe(*stage::scene(), "show_coins_store", [&] { ++toStore; });
+        notify::observe(*stage::scene()->make<Node>(), "show_coins_store", [&] { ++toStore; });
         const auto item = GameItem::RainbowBall;
         FieldRoof::changeModeling(item, one.owned - FieldRoof::getPool(item));
         ItemCoinsWrite_only::changeModeling(one.coins - ItemCoinsWrite_only::count());
