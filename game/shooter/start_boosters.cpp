@@ -1,5 +1,4 @@
-// The boosters that the player brought along act before the first shot, one after the other. docs/shooter.md tells
-// more.
+// The boosters that the player brought along act before the first shot, one after the other.
 #include "game/shooter/shooter.h"
 
 #include "game/bubbles/kinds.h"
