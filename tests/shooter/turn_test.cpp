@@ -5,6 +5,7 @@
 #include "engine/touch.h"
 #include "game/economy/coins.h"
 #include "game/level_flow/hud.h"
+#include "game/level_flow/shots_left.h"
 
 #include <gmock/gmock.h>
 
@@ -130,6 +131,17 @@ TEST(Goals, ACoinInTheAirIsOwedToo) {
     while (rig.run().end() == LevelRun::End::None) steps(1);
     EXPECT_EQ(LayerHoldUI::coinsCount, 191);
     EXPECT_EQ(ItemCoinsWrite_only::count(), before + 291) << "once";
+}
+
+TEST(Goals, ShotsThatStillFlyInAreTurnedIntoCoinsToo) {
+    LevelRig rig("rr", {.shots = 2});
+    rig.load('r');
+    rig.shootAt({2, 0});
+    rig->plateSlowlyBubbles(5);
+    while (rig.run().end() == LevelRun::End::None) steps(1);
+    EXPECT_EQ(LayerHoldUI::coinsCount, 1 + 6 * 20);
+    steps(300);
+    EXPECT_EQ(rig->shotCounter->owned(), 0);
 }
 
 TEST(Goals, TheLastShotMissed) {
