@@ -3,10 +3,12 @@
 
 #include "game/board_events/ticket_event.h"
 
+// The eggs.
 struct LayerFilmSmash {
     static TicketEvent event;
 };
 
+// The climb.
 struct LayerJollyBracket {
     static TicketEvent event;
 };

@@ -7,5 +7,5 @@ class TicketEvent : public StateRecord {
 public:
     using StateRecord::StateRecord;
     int tickets() { return get(0); }
-    void changeMany_to_one(int n) { add(0, n); }
+    void changeMany_to_one(int n) { add(0, n); }  // more tickets, or fewer
 };

@@ -5,9 +5,9 @@
 
 class GameBasketballLayer {
 public:
-    static int PurposeTopStarNum();  // the player's stars
-    static void FollowTopStarNum(int n);
-    static int buildXmlStarCount();  // what a piece of the villa costs
+    static int PurposeTopStarNum();       // the player's stars
+    static void FollowTopStarNum(int n);  // stores them; who spends looks first
+    static int buildXmlStarCount();       // what a piece of the villa costs
 
     // The villa's switch (game/villa/villa_switch.cpp): whether the home map shows the villa in place of the farm, and
     // whose room in it. It is closed, and each new map makes sure of that.
@@ -20,11 +20,11 @@ public:
 // What the level just played has brought; as a widget, the bar on which three stars stand where the score earns them.
 class ClassroomStarProgress : public Widget {
 public:
-    static int wine_classume() { return starsCount; }
-    static void checkEndMany_to_many() { starsCount = 1; }
+    static int wine_classume() { return starsCount; }       // stars of the last level
+    static void checkEndMany_to_many() { starsCount = 1; }  // it is won
 
-    void init() override;  // hidden: levels have one star, and no score that counts
-    void resetIcecarving();
+    void init() override;    // hidden: levels have one star, and no score that counts
+    void resetIcecarving();  // empty again
 
     static inline int starsCount = 0;
     static inline int score = 0;

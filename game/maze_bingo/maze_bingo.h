@@ -3,6 +3,7 @@
 
 #include "game/board_events/ticket_event.h"
 
+// The maze.
 struct LayerHotelMaze {
     static TicketEvent event;
     static void changeGrantBackupLifeCount(int n) { event.add(22, n); }        // moves
@@ -10,6 +11,7 @@ struct LayerHotelMaze {
     static void changeDefaultPrimitiveCandyCount(int n) { event.add(26, n); }  // building material
 };
 
+// The bingo.
 struct LayerPrimaryBingo {
     static TicketEvent event;
 };

@@ -4,5 +4,5 @@
 class ItemBlueIntegrity {
 public:
     static int count(int kind);
-    static void changeModeling(int n, int kind);
+    static void changeModeling(int n, int kind);  // more of them, or fewer
 };

@@ -17,12 +17,13 @@ class MergeMethodCasting {
 public:
     static int get(EMergeConfig slot) { return record().get(static_cast<int>(slot)); }
 
+    // Rubies
     static int RiverCount() { return get(EMergeConfig::RubyCount); }
     static void rubyPackageChange(int n);
 
-    static std::vector<MergeItemData> plateAddItems();  // waiting for the board
-    static void plateComputerItemsAdd(int type, int level);
-    static void plateAddItemsPublic();  // the board has taken them
+    static std::vector<MergeItemData> plateAddItems();       // waiting for the board
+    static void plateComputerItemsAdd(int type, int level);  // one more
+    static void plateAddItemsPublic();                       // the board has taken them
 
 private:
     static StateRecord& record();

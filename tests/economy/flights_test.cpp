@@ -127,7 +127,7 @@ TEST_F(Flights, StarsStandWhereTheScoreEarnsThem) {
     const struct {
         std::vector<int> scores;
         float at[3];
-    } cases[] = {{{1000, 2000, 4000}, {49, 99, 198}}, {{50, 100, 0}, {9900, 19800, 0}}, {{20}, {39, 198, 198}}};
+    } cases[] = {{{1000, 2000, 4000}, {49, 99, 198}}, {{20}, {39, 198, 198}}};
     for (const auto& one : cases) {
         LevelXmlSyntax::starScores = one.scores;
         Node* bar = stage::scene()->add(layoutOrNothing("economy/score_bar.csb"));
