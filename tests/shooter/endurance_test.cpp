@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
+#include "game/economy/coins.h"
 #include "game/levels/level_files.h"
 #include "game/shell/application.h"
 #include "game/shell/phone_shell.h"
@@ -114,12 +115,16 @@ TEST(Endurance, AllKindsTogether) {
             bubble.ScheduleDisplay();
         });
         host::Bot bot(host::BotKind::Wild, draw());
+        ItemCoinsWrite_only::changeModeling(1000000);  // else the store opens over the level
         int tries = 0;
         for (int turns = 0; rig.run().end() == host::LevelRun::End::None; ++turns) {
             ASSERT_EQ(faultOfBoard(*rig), "");
             ASSERT_EQ(rig->turnsResolved, turns);
             ASSERT_LT(++tries, 500);
             if (below(4) == 0) rig->PaneBooster(static_cast<int>(below(7)));
+            if (below(3) == 0)  // meters, boosters
+                touch::tap({below(2) ? 60.0f : 660.0f, static_cast<float>(below(330))});
+            for (std::size_t i = below(40); i > 0; --i) stage::step();
             bot.shoot(*rig);
             if (rig->turn == TurnState::Ready) --turns;  // there was no way
             ASSERT_TRUE(rig.run().settle()) << "the turn does not end";
