@@ -27,10 +27,14 @@ struct Load {
 constexpr Load kItems[] = {
     {I::RandomColour,
      [](B& b, const BubbleConfigData&) {
+         if (b.type != BubbleTypes::Normal) return;  // others have no colour to choose
          b.colour = drawOtherColour(b.secondColour, 5);
          if (getDefinition() % 100 < glowwormRate()) b.items[I::Glowworms] = true;
      }},
-    {I::RandomSecondColour, [](B& b, const BubbleConfigData&) { b.secondColour = drawOtherColour(b.colour, 5); }},
+    {I::RandomSecondColour,
+     [](B& b, const BubbleConfigData&) {
+         if (b.type == BubbleTypes::Normal) b.secondColour = drawOtherColour(b.colour, 5);
+     }},
     {I::PandaBall,
      [](B& b, const BubbleConfigData& r) {
          putPanda(b, r.parameter == 1 ? 1 : r.parameter == 0 ? 2 : engine::chance::rand() % 2 + 1);

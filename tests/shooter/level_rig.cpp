@@ -128,7 +128,12 @@ std::string levelText(const std::string& board, const LevelRig::Setup& setup) {
             ++count;
             continue;
         }
-        // A kind gets its place after the start: not every format can write it.
+        if (kindOfLetter(letter) == T::RewardEgg) {  // a level without eggs would be won at once
+            rows += "96 ";
+            ++cells;
+            continue;
+        }
+        // The others get their places after the start: not every format can write them.
         const bool plain = !kindOfLetter(letter);
         const Letter& codes = kColours[plain ? colourOf(static_cast<char>(std::tolower(letter))) : 1];
         rows += std::to_string(std::isupper(letter) ? codes.gem : codes.plain) + " ";

@@ -3,6 +3,7 @@
 
 #include "engine/stage.h"
 #include "engine/touch.h"
+#include "game/bubbles/kinds.h"
 #include "game/economy/coins.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
@@ -119,6 +120,37 @@ TEST(Goals, EndInOneLevelClearWithAllCoins) {
     }
 }
 
+TEST(Goals, EggsAreWonInAnyCase) {
+    for (int shots : {1, 5}) {  // one breaks the egg on the right, and the other stays
+        LevelRig rig("ebbyye", {.mode = LevelMode::CollectEggs, .shots = shots});
+        rig.load('g');
+        rig.shootAt({6, 0});
+        rig.settle();
+        EXPECT_EQ(rig->hud->goal(), 1);
+        EXPECT_EQ(rig.run().end() == LevelRun::End::Won, shots == 1);
+        EXPECT_FALSE(rig->outOfShots);
+    }
+}
+
+TEST(Shooter, ABlastShotFromTheBoardIsTheNextOne) {
+    LevelRig rig("bbibbyyggbb/ggyybbggyy");
+    rig->addToBoard(bubbleOfKind(BubbleTypes::Empty), {1, 1}, true);
+    rig->addToBoard(bubbleOfKind(BubbleTypes::Empty), {2, 1}, true);
+    rig.load('r');
+    rig.shootAt({2, 1});
+    rig.settle();
+    ASSERT_EQ(rig->shotQueue[0]->type, BubbleTypes::BlastShot);
+    EXPECT_EQ(rig.shotsLeft(), 10);
+    const std::string before = rig.board();
+    rig.run().shoot({0, 300});
+    rig.settle();
+    EXPECT_EQ(rig.shotsLeft(), 9);
+    EXPECT_LT(rig.board().size(), before.size() + 1);
+    EXPECT_NE(rig.board(), before);
+    EXPECT_EQ(rig->shotQueue.size(), 2u);
+    EXPECT_EQ(rig->shotQueue[0]->type, BubbleTypes::Normal);
+}
+
 TEST(Goals, ACoinInTheAirIsOwedToo) {
     LevelRig rig("rr");
     rig.load('r');
@@ -203,6 +235,44 @@ TEST(Shooter, OneFingerAims) {
     rig.run().shoot({10, 300});
     rig.settle();
     EXPECT_EQ(rig.board(), "rrrrrrrrrr/.....b");
+}
+
+TEST(Shooter, AFingerMeantForSomethingElseFiresNothing) {
+    static constexpr engine::Vec2 gear{-300, 1008};
+    const struct {
+        const char* about;
+        int shots;
+        void (*play)(LevelRig&);
+    } cases[] = {
+        {"a tap that swaps, above the middle of the loaded bubble", 10,
+         [](LevelRig& rig) {
+             rig.run().shoot({0, 20});
+         }},
+        {"a press on the settings that began during the last turn", 9,
+         [](LevelRig& rig) {
+             rig.run().shoot({10, 300});
+             steps(10);
+             LevelRun::finger(TouchKind::Began, gear);
+             rig.settle();
+             LevelRun::finger(TouchKind::Ended, gear);
+         }},
+        {"one that aimed when a second opened the settings", 10,
+         [](LevelRig&) {
+             LevelRun::finger(TouchKind::Began, {0, 300}, 1);
+             LevelRun::finger(TouchKind::Began, gear, 2);
+             LevelRun::finger(TouchKind::Ended, gear, 2);
+             steps(40);
+             LevelRun::finger(TouchKind::Ended, {0, 300}, 1);
+         }},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.about);
+        LevelRig rig("rrbbyyggrr/bbyyggrrbb");
+        one.play(rig);
+        steps(30);
+        EXPECT_EQ(rig->turn, TurnState::Ready);
+        EXPECT_EQ(rig.shotsLeft(), one.shots);
+    }
 }
 
 // Whoever puts the finger down before the turn has ended aims as soon as it has.
