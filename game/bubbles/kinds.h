@@ -67,8 +67,9 @@ struct Kind {
     } touched = {};
 
     // --- a blast reaches it, or it is touched ---
-    void (*area)(Shooter&, PlateIdx, float wait) = nullptr;  // marks what it takes along
-    void (*targets)(Shooter&, Bubble&) = nullptr;            // marks them when it is taken, however that came
+    void (*area)(Shooter&, PlateIdx, float wait) = nullptr;   // marks what it takes along
+    void (*fired)(Shooter&, PlateIdx, float wait) = nullptr;  // the same when it is shot, if it is another area then
+    void (*targets)(Shooter&, Bubble&) = nullptr;             // marks them when it is taken, however that came
 
     // --- it is taken ---
     struct Popped {

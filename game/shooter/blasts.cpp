@@ -149,6 +149,7 @@ void LayerWordShooter::plateFireworksMarkLately(PlateIdx cell, float wait) {
 }
 
 void LayerWordShooter::plateErrorMarkBubbles(PlateIdx cell, float wait) {
+    if (previewing_) return;  // a walk by chance cannot be shown before
     AiBubble(cell)->mark(wait, Mark::RandomWalk);
     std::vector<PlateIdx> walk;
     PlateIdx at = cell;

@@ -142,6 +142,7 @@ public:
     void aimLightUpdateChess();                                         // the colour of the aim
     AimPath aimLineFindProgress(engine::Vec2 offset) const;             // the way of the loaded shot
     void PainterClearPlatformBubblesTag();                              // no marks left
+    float aimDegrees() const;                                           // of the aim, from straight up
 
     // --- the queue (shot_queue.cpp) ---
     void bottomEightUpdateDisplay();                       // each to its place and size
@@ -325,8 +326,7 @@ private:
     void fireBeam();
     void specialLanded(RelaxBubbleWhen* shot);
     void beginResolving();
-    float aimDegrees() const;  // from straight up
-    int loadedKind() const;    // of the special ball, or the first of the queue
+    int loadedKind() const;  // of the special ball, or the first of the queue
     int loadedTint() const;
     static bool ballLoaded();
     static bool ballHitsBubble();

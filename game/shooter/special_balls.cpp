@@ -4,7 +4,6 @@
 
 #include "engine/sprite.h"
 #include "game/bubbles/kinds.h"
-#include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/shell/sound.h"
@@ -133,20 +132,13 @@ void LayerWordShooter::fireBeam() {
 }
 
 void LayerWordShooter::markSpecial(int kind, RelaxBubbleWhen* shot, PlateIdx cell, bool landed) {
-    previewing_ = !landed;
+    const Kind& row = kindOf(kind);
+    const auto area = row.fired ? row.fired : row.area;
     const bool touches = kind != T::BirdBall && kind != T::BlueBall;
     const bool touchesFirst = kind == T::FireBall;  // its rings leave alone what is set off by the touch
+    previewing_ = !landed;
     if (touches && touchesFirst) assignment_errorTouchFuture(shot, cell, landed);
-    if (kind == T::BlueBall)
-        plateFaxCannonBubbles(aimDegrees());
-    else if (kind == T::BirdBall)
-        plateClassificationBallMarkBottomProcedure();
-    else if (kind == T::MagicBall)
-        plateBossBallThickBubbles(cell);
-    else if (kind == T::BlastShot) {
-        if (landed) plateErrorMarkBubbles(cell, 0);  // a walk by chance cannot be shown before
-    } else if (auto area = kindOf(kind).area)
-        area(*this, cell, 0);
+    if (area) area(*this, cell, 0);
     if (touches && !touchesFirst) assignment_errorTouchFuture(shot, cell, landed);
     previewing_ = false;
 }

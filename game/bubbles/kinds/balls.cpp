@@ -44,6 +44,7 @@ constexpr Kind kRows[] = {
         .type = T::MagicBall,
         .look = {"level/ball_magic.png"},
         .coloured = true,
+        .fired = [](S& board, PlateIdx cell, float) { board.plateBossBallThickBubbles(cell); },
         .popped = {.effect = "#4752", .frames = 81, .sound = "ob_tir_improve"},
     },
     {
@@ -80,6 +81,7 @@ constexpr Kind kRows[] = {
     {
         .type = T::BirdBall,
         .look = {"level/ball_bird.png"},
+        .fired = [](S& board, PlateIdx, float) { board.plateClassificationBallMarkBottomProcedure(); },
         .popped = {.effect = "new_work/new_which/ribbon.skel",
                    .animation = "animation",
                    .frames = 168,
@@ -88,6 +90,7 @@ constexpr Kind kRows[] = {
     {
         .type = T::BlueBall,
         .look = {"level/ball_blue.png"},
+        .fired = [](S& board, PlateIdx, float) { board.plateFaxCannonBubbles(board.aimDegrees()); },
     },
     {
         .type = T::ColourBottle,
@@ -119,6 +122,7 @@ constexpr Kind kRows[] = {
         .type = T::BlastShot,
         .look = {"parallel/june/comm_capital.png"},
         .record = true,
+        .fired = by<&S::plateErrorMarkBubbles>,
         .popped = {.effect = "new_work/new_grandma/ice_ball.skel",
                    .animation = "change",
                    .frames = 120,
