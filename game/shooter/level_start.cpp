@@ -116,9 +116,9 @@ void LayerWordShooter::bottomSingInit() {
     Node* shown = add(layoutOrNothing(launcher));
     shown->setPosition(bottomBubblePoses[0]);
     launcherTimeline = timelineOn(*shown, launcher);
-    launcherTimeline->hold(0);
-    wren_ = shown->add(std::make_unique<RimWren>());
-    if (Node* place = shown->child("wren")) wren_->moveUnder(*place);
+    launcherTimeline->hold(52);
+    cup_ = part(*background, "shots/cup");
+    wren_ = part(*background, "shots/wren")->add(std::make_unique<RimWren>());
 
     for (int i = 0; i < queueSlots; ++i) {
         RelaxBubbleWhen* shot = makeShot(plateCoffeeColor(), bottomBubblePoses[static_cast<std::size_t>(i)]);

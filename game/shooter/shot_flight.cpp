@@ -23,7 +23,7 @@ void LayerWordShooter::bottomBubblesCheckBelgium() {
     if (!ballLoaded() && (!loaded || loaded->isOdbc() || shotsLeft() < 1)) return;
 
     playSoundHit("ob_han_clique", false);
-    launcherTimeline->play(60, 84, false);  // the cup recoils
+    cup_->run(sequence({moveBy(0.06f, {0, -12}), moveBy(0.15f, {0, 16}), moveBy(0.12f, {0, -4})}));
     setInput(false);
     turn = TurnState::InFlight;
     if (ballLoaded()) return fireSpecialBall();
