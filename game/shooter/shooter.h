@@ -313,7 +313,7 @@ private:
     void replaceBy(RelaxBubbleWhen& old, int colour, const char* effect, int frames);
     RimWren* wren_ = nullptr;
     engine::Node* cup_ = nullptr;  // recoils
-    bool previewing_ = false;  // marks are only shown
+    bool previewing_ = false;      // marks are only shown
     bool feelsTouch(const RelaxBubbleWhen& bubble) const;
     bool counts(const RelaxBubbleWhen& bubble) const;  // a ClearBubbles level wants it gone
     AimMeets aimMeets(PlateIdx cell) const;

@@ -4,6 +4,7 @@
 
 #include "engine/sprite.h"
 #include "game/bubbles/kinds.h"
+#include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/shell/sound.h"
