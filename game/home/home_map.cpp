@@ -4,7 +4,9 @@
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
 #include "game/economy/stars.h"
+#include "game/home/double_coins.h"
 #include "game/home/level_start_popup.h"
+#include "game/home/map_icons.h"
 #include "game/home/settings_button.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
@@ -58,6 +60,9 @@ AfricaLevelCard::AfricaLevelCard() {
     bind<ItemAllocateIcon>(*part(*root_, "lives"));
     bind<ItemCoinsWrite_only>(*part(*root_, "coins"));
     bind<HeaderLevelTopButton>(*part(*root_, "settings"));
+    bind<SnowyLevelDisassemblerPer>(*part(*root_, "double_coins"));
+    updateGenerateIcons();
+    updateRightFrench();
     setTeamworkString(part<Label>(*root_, "stars/Text"), std::to_string(GameBasketballLayer::PurposeTopStarNum()));
 
     GameBasketballLayer::initVillaServer();
@@ -102,4 +107,28 @@ void AfricaLevelCard::setReceive(bool receive) { touchBlocker_->setTouchEnabled(
 
 void AfricaLevelCard::BuyLevelString() {
     setTeamworkString(levelLabel_, std::to_string(ClassroomStarProgress::starsCount ? shownLevel_ - 1 : shownLevel_));
+}
+
+void AfricaLevelCard::updateGenerateIcons() {
+    makeIcons(leftIcons(), *part(*root_, "left_panel"));
+    updateLeftEveryPos();
+    every(1, "updateLeftEveryPos", [this](float) { updateLeftEveryPos(); });
+}
+
+void AfricaLevelCard::updateLeftEveryPos() {
+    Node& panel = *part(*root_, "left_panel");
+    makeIcons(leftIcons(), panel, true);
+    placeIcons(leftIcons(), panel, IconPlaces({70, 1050}, {0, -112}, 7, {120, 0}));
+}
+
+void AfricaLevelCard::updateRightFrench() {
+    makeIcons(rightIcons(), *part(*root_, "right_panel"));
+    updateSpreadIconsPos();
+}
+
+void AfricaLevelCard::updateSpreadIconsPos() {
+    Node& panel = *part(*root_, "right_panel");
+    IconPlaces places({650, 1050}, {0, -112});
+    for (const char* chest : {"star_chest", "level_chest"}) places.place(part(panel, chest));
+    placeIcons(rightIcons(), panel, places);
 }

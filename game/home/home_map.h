@@ -38,8 +38,12 @@ public:
 
     void setReceive(bool receive);  // whether the map feels fingers
     void BuyLevelString();          // writes the level on the play button
+    void updateSpreadIconsPos();  // closes the gaps between the icons on the right; those on the left do so each second
 
 private:
+    void updateGenerateIcons();
+    void updateLeftEveryPos();
+    void updateRightFrench();
     void BrazilStarsAnimation();
     void landed(int star);
 

@@ -5,10 +5,11 @@
 #include "engine/notify.h"
 #include "engine/stage.h"
 #include "game/economy/game_config.h"
+#include "game/economy/items.h"
 #include "game/economy/lives.h"
 #include "game/economy/stars.h"
-#include "game/home/hub.h"
 #include "game/home/level_start_popup.h"
+#include "game/home/map_icons.h"
 #include "game/level_flow/level_scene.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
@@ -124,6 +125,40 @@ TEST(Hub, IconsCloseUp) {
     EXPECT_EQ(icons[2].position(), Vec2(70, 938));
     EXPECT_EQ(icons[3].position(), Vec2(190, 1050));
     EXPECT_EQ(column.taken(), 3);
+}
+
+TEST_F(Map, MakesAnIconOnceForWhateverRuns) {
+    static std::string running;
+    static const auto runs = [](char event) { return running.find(event) != std::string::npos; };
+    static const auto bindNothing = [](Node&) {};
+    constexpr char look[] = "home/double_coins.csb";
+    static const MapIcon rows[] = {
+        {1, "a", look, [] { return runs('a'); }, bindNothing},
+        {2, "b", look, [] { return runs('b'); }, bindNothing, true},
+        {3, "c", look, [] { return runs('c'); }, bindNothing},
+    };
+    Node panel;
+    running = "c";
+    makeIcons(rows, panel);
+    running = "abc";
+    for (int seconds = 0; seconds < 2; ++seconds) makeIcons(rows, panel, true);
+    EXPECT_FALSE(panel.child("a")) << "it started while the map was open";
+    EXPECT_EQ(panel.children().size(), 2u);
+    placeIcons(rows, panel, IconPlaces({0, 100}, {0, -10}));
+    EXPECT_EQ(panel.child("b")->position(), Vec2(0, 100));
+    EXPECT_EQ(panel.child("c")->position(), Vec2(0, 90));
+}
+
+TEST_F(Map, CountsTheMinutesOfDoubleCoinsDown) {
+    AfricaLevelCard* map = enter(EnterLevelFromType::AppStart);
+    Node* icon = map->find("double_coins");
+    EXPECT_FALSE(icon->visible());
+    FieldRoof::addUnlimitedRed(GameItem::DoubleCoins, 2);
+    steps(1.1f);
+    EXPECT_TRUE(icon->visible());
+    EXPECT_EQ(icon->as<Label>("button/Text")->text(), "00:01");
+    steps(1);
+    EXPECT_FALSE(icon->visible());
 }
 
 TEST_F(Map, ARowOfWinsBringsBoostersThatCostNothing) {

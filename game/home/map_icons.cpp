@@ -1,0 +1,51 @@
+#include "game/home/map_icons.h"
+
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+#include <array>
+
+using namespace engine;
+
+namespace {
+
+constexpr std::array<MapIcon, 0> kLeft{};
+static_assert(inOrder(kLeft));
+
+constexpr std::array<MapIcon, 0> kRight{};
+static_assert(inOrder(kRight));
+
+}  // namespace
+
+std::span<const MapIcon> leftIcons() { return kLeft; }
+std::span<const MapIcon> rightIcons() { return kRight; }
+
+void makeIcons(std::span<const MapIcon> rows, Node& panel, bool late) {
+    for (const MapIcon& row : rows) {
+        if ((late && !row.late) || panel.child(row.name) || !row.there()) continue;
+        row.bind(*panel.add(layoutOrNothing(row.look), 0, std::string(row.name)));
+    }
+}
+
+void placeIcons(std::span<const MapIcon> rows, Node& panel, IconPlaces places) {
+    for (const MapIcon& row : rows) places.place(panel.child(row.name));
+}
+
+void CountdownIcon::init() {
+    button("button", [this] {
+        playSoundHit("ob_inf_nearly", false);
+        onEveningTouch();
+    });
+    ScheduleDisplay();
+    every(1, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });
+}
+
+void CountdownIcon::ScheduleDisplay() {
+    const int seconds = left();
+    look().setVisible(seconds > 0);
+    if (seconds > 0) setTeamworkString(part<Label>("Text"), timeText(seconds));
+}
+
+std::string CountdownIcon::timeText(int seconds) { return getCriticalString(seconds); }
