@@ -127,6 +127,8 @@ TEST(Endurance, AllKindsTogether) {
             for (std::size_t i = below(40); i > 0; --i) stage::step();
             bot.shoot(*rig);
             if (rig->turn == TurnState::Ready) --turns;  // there was no way
+            for (std::size_t i = below(60); i > 0 && rig->turn != TurnState::Ready; --i) stage::step();
+            if (rig->turn != TurnState::Ready) disturb(static_cast<int>(below(5)));
             ASSERT_TRUE(rig.run().settle()) << "the turn does not end";
         }
         EXPECT_EQ(rig.run().ends(), 1);
