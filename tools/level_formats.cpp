@@ -62,7 +62,7 @@ std::string keywordText(const Level& level) {
 
 std::string jsonText(const Level& level) {
     const int gems = level.board.gems();
-    std::string text = "{\"q\":" + number(level.shots) + ",\"gm\":" + number(static_cast<int>(level.goal)) +
+    std::string text = "{\"q\":" + number(level.shots) + ",\"gm\":" + number(goalRow(level.goal).json) +
                        ",\"gl\":0,\"c\":" + number(static_cast<int>(level.board.coloursUsed().size())) + ",\"sl\":[" +
                        number(level.stars / 3) + "," + number(level.stars * 2 / 3) + "," + number(level.stars) + "]";
     if (gems) text += ",\"gmp\":{\"ct\":" + number(gems) + "}";
@@ -86,8 +86,7 @@ std::string xmlText(const Level& level) {
     };
     std::string text =
         "<map width=\"" + number(Board::columns) + "\" height=\"" + number(level.board.height()) + "\">\n" +
-        property(LevelGoalProperty, level.goal == Goal::CollectGems ? "baby:all" : "bubble:all") +
-        property("move", number(level.shots)) +
+        property(LevelGoalProperty, goalRow(level.goal).xml) + property("move", number(level.shots)) +
         property("chance", joined(level.board.coloursUsed(), ",", [&](int c) { return letter(c) + ":1"; }));
     text += property("partner", level.number >= secondMeterFrom ? "C:1,D:1" : "D:1");
     if (!level.firstShots.empty())

@@ -97,7 +97,7 @@ const KindRow kindRows[] = {
      .json = R"({"id":25,"p":{"d":2}})",
      .xml = "M3"},
     {.name = "arrow right", .drawing = "arrow_ball 90", .keyword = 37, .json = R"({"id":25,"p":{"d":3}})", .xml = "M4"},
-    {.name = "crown", .drawing = "bubble grey 0", .keyword = 59, .xml = "K"},
+    {.name = "crown", .drawing = "bubble grey 0+over_wide crown", .keyword = 59, .xml = "K"},
     {.name = "dual",
      .drawing = "dual $ &",
      .hues = 2,
@@ -161,6 +161,10 @@ const ItemRow itemRows[] = {
     {.name = "water", .drawing = "over water"},
     {.name = "slime", .drawing = "over slime"},
 };
+
+const GoalRow goalRows[] = {{Goal::ClearBubbles, "bubbles", 0, "bubble:all"},
+                            {Goal::CollectGems, "gems", 2, "baby:all"},
+                            {Goal::CollectEggs, "eggs", -1, nullptr}};
 
 // The second number of a keyword cell: what lies on it.
 struct Extra {
@@ -236,6 +240,11 @@ std::string tagCell(const Cell& cell) {
 
 const std::span<const KindRow> kinds = kindRows;
 const std::span<const ItemRow> items = itemRows;
+const std::span<const GoalRow> goals = goalRows;
+
+const GoalRow& goalRow(Goal goal) {
+    return *std::find_if(goals.begin(), goals.end(), [goal](const GoalRow& row) { return row.goal == goal; });
+}
 
 std::string filled(const char* text, const std::string& colour, const std::string& second) {
     std::string result;

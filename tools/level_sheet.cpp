@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <map>
+#include <sstream>
 
 namespace levels {
 namespace {
@@ -54,7 +55,8 @@ public:
     }
     void bubble(const Cell& cell, int x, int y) {
         const std::string first = cell.colour ? colours[cell.colour].name : "grey", second = colours[cell.second].name;
-        drawing(filled(kinds[cell.kind].drawing, first, second), x, y);
+        std::istringstream parts(filled(kinds[cell.kind].drawing, first, second));
+        for (std::string part; std::getline(parts, part, '+');) drawing(part, x, y);
         if (cell.second && kinds[cell.kind].hues == 1) drawing("second " + second, x, y);
         for (std::size_t i = 0; i < items.size(); ++i)
             if (cell.items >> i & 1) drawing(filled(items[i].drawing, first, second), x, y);

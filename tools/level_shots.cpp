@@ -39,8 +39,8 @@ int atShare(const std::vector<int>& sorted, int percent) {
 }
 
 std::string play(int level) {
-    const std::vector<int> smart = shotsNeeded(level, host::BotKind::Smart, 5),
-                           casual = shotsNeeded(level, host::BotKind::Casual, 15);
+    const std::vector<int> smart = shotsNeeded(level, host::BotKind::Smart, 4),
+                           casual = shotsNeeded(level, host::BotKind::Casual, 11);
     // The drawn levels, which everybody plays first, have a gentler wave.
     const int demand = level <= levels::LastDrawn ? levels::demand(level) / 3 : levels::demand(level);
     const int shots = std::max({atShare(casual, 95 - demand / 2) + 1, atShare(smart, 75) + 2, kFewest});

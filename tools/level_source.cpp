@@ -74,10 +74,9 @@ void readSetting(const Line& line, const std::string& key, const std::string& va
     } else if (key == "idea") {
         level.idea = value;
     } else if (key == "goal") {
-        static const std::map<std::string, Goal> goals{
-            {"bubbles", Goal::ClearBubbles}, {"gems", Goal::CollectGems}, {"eggs", Goal::CollectEggs}};
-        if (!goals.count(value)) line.wrong("the goal is bubbles, gems or eggs");
-        level.goal = goals.at(value);
+        const auto row = std::find_if(goals.begin(), goals.end(), [&](auto& each) { return each.name == value; });
+        if (row == goals.end()) line.wrong("the goal is bubbles, gems or eggs");
+        level.goal = row->goal;
     } else if (key == "shots") {
         level.shots = readNumber(line, value);
     } else if (key == "stars") {
@@ -121,6 +120,10 @@ Level readSource(const std::filesystem::path& file) {
             readSetting(line, text.substr(0, space), text.substr(start), level);
     }
     level.board.cutEmptyRows();
+    const Format format = usualFormat(level.number);
+    const GoalRow& goal = goalRow(level.goal);
+    if ((format == Format::Json && goal.json < 0) || (format == Format::Xml && !goal.xml))
+        line.wrong("the format of this level does not know its goal");
     if (level.number < 1) line.wrong("the file's name starts with the level's number");
     if (level.name.empty() || !level.shots || !level.stars) line.wrong("name, shots and stars are needed");
     if (level.board.coloursUsed().size() < 3) line.wrong("a level has at least three colours");

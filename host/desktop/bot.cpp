@@ -102,7 +102,7 @@ public:
 
     // Each cell that a shot can reach.
     std::vector<PlateIdx> reachable() const {
-        constexpr float step = 3;  // degrees
+        constexpr float step = 4;  // degrees
         std::vector<PlateIdx> found;
         Cells seen(solid_.size());
         auto meets = [this](PlateIdx cell, AimWalk&) { return has(solid_, cell) ? AimMeets::Solid : AimMeets::Free; };
@@ -185,7 +185,7 @@ Shot bestShot(LayerWordShooter& shooter, bool ahead) {
 
     std::vector<Shot> shots;
     std::set<std::pair<int, int>> seen;
-    for (float angle = -64; angle <= 64; ++angle) {
+    for (float angle = -64; angle <= 64; angle += 1.5f) {
         const AimPath path = shooter.aimLineFindProgress(direction(angle));
         if (!path.canFire() || path.aimLeavesBottom) continue;
         if (!seen.insert({path.targetCell.row, path.targetCell.col}).second) continue;
