@@ -152,7 +152,7 @@ private:
                 const int size = static_cast<int>(part.size());
                 if (size < 2 || (!second && size < static_cast<int>(group.size()))) continue;
                 int score = 3 * std::abs(size - wanted) + dice.below(6);
-                if (isNew) score += bottom - first.row;
+                if (isNew) score += 2 * (bottom - first.row);
                 if (score >= bestScore || size > 9) continue;
                 bestScore = score;
                 best = part;
