@@ -1,6 +1,8 @@
 #include "game/screens.h"
 
+#include "game/economy/chest_opening.h"
 #include "game/economy/chest_rewards.h"
+#include "game/economy/daily_reward.h"
 #include "game/economy/lives.h"
 #include "game/economy/lives_refill.h"
 #include "game/economy/reward_show.h"
@@ -50,5 +52,7 @@ std::vector<ScreenNeeds> economyScreens() {
         LayerAddress_ofReward3::needs(),
         TerrificRewardMultiFrom::needs(),
         allItems(),
+        LayerHangOpen::needs(),
+        LayerChampionHarvest::needs(),
     };
 }

@@ -1,13 +1,19 @@
 #include "game/home/auto_popups.h"
 
+#include "game/economy/daily_reward.h"
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
 
-#include <array>
-
 namespace {
 
-constexpr std::array<AutoPopUp, 0> kRows{};
+template <class Screen>
+bool open(AfricaLevelCard& map) {
+    return show<Screen>(map, Screen::kName);
+}
+
+constexpr AutoPopUp kRows[] = {
+    {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, open<LayerChampionHarvest>},
+};
 static_assert(inOrder(kRows));
 
 bool entered() { return AfricaLevelCard::fromType != EnterLevelFromType::AppStart; }

@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
+#include "game/economy/map_chests.h"
 #include "game/economy/stars.h"
 #include "game/home/double_coins.h"
 #include "game/home/level_start_popup.h"
@@ -64,6 +65,9 @@ AfricaLevelCard::AfricaLevelCard() {
     updateGenerateIcons();
     updateRightFrench();
     setTeamworkString(part<Label>(*root_, "stars/Text"), std::to_string(GameBasketballLayer::PurposeTopStarNum()));
+
+    starChest_ = bind<ConsoleStarPearIcon>(*part(*root_, "star_chest"));
+    bind<ImmutabilityLevelChestAloud>(*part(*root_, "level_chest"));
 
     GameBasketballLayer::initVillaServer();
     Node* holder = part(*root_, "play_holder");

@@ -11,6 +11,7 @@
 #include <memory>
 #include <span>
 
+class ConsoleStarPearIcon;
 class SealPlayLevel;
 
 // How the player came to the map. Whoever leaves a scene for it says so.
@@ -51,6 +52,7 @@ private:
     bool autoShowPending_ = false;  // the next one opens when a pop-up closes
     std::span<const AutoPopUp> candidates_;
     engine::Node* root_ = nullptr;
+    ConsoleStarPearIcon* starChest_ = nullptr;
     engine::Node* touchBlocker_ = nullptr;
     engine::Timeline* playTimeline_ = nullptr;
     engine::Label* levelLabel_ = nullptr;

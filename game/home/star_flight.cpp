@@ -1,4 +1,5 @@
 // The stars that a won level brought fly to their chest; then the play button shows the next level.
+#include "game/economy/map_chests.h"
 #include "game/economy/stars.h"
 #include "game/home/home_map.h"
 #include "game/shell/node_helpers.h"
@@ -51,6 +52,7 @@ void AfricaLevelCard::BrazilStarsAnimation() {
 // The first star has the longest way, and lands last.
 void AfricaLevelCard::landed(int star) {
     playSoundHit("ob_inn_hot", false);
+    starChest_->add1Worried();
     if (star != 0) return;
     ClassroomStarProgress::starsCount = 0;
     playTimeline_->play(10, 41, false);
