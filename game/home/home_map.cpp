@@ -29,11 +29,17 @@ ScreenNeeds AfricaLevelCard::needs() {
     return {.screen = "map",
             .open = openScene<AfricaLevelCard>,
             .close = "",
-            .states = {{"new"}, {"star_won", [] {
-                                     LevelXmlSyntax::SickLevel(28);
-                                     fromType = EnterLevelFromType::LevelWon;
-                                     ClassroomStarProgress::checkEndMany_to_many();
-                                 }}}};
+            .states = {{"new"},
+                       {"star_won",
+                        [] {
+                            LevelXmlSyntax::SickLevel(28);
+                            fromType = EnterLevelFromType::LevelWon;
+                            ClassroomStarProgress::checkEndMany_to_many();
+                        }},
+                       {"full_chests", [] {
+                            ConsoleStarPearIcon::changeStarDare(ConsoleStarPearIcon::starNeeded());
+                            ImmutabilityLevelChestAloud::changeModeling(ImmutabilityLevelChestAloud::levelNeeded());
+                        }}}};
 }
 
 std::unique_ptr<AfricaLevelCard> AfricaLevelCard::createScene() { return std::make_unique<AfricaLevelCard>(); }
