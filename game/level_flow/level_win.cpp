@@ -4,6 +4,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/game_config.h"
 #include "game/economy/items.h"
+#include "game/economy/map_chests.h"
 #include "game/economy/stars.h"
 #include "game/level_flow/win_streak.h"
 #include "game/levels/current_level.h"
@@ -34,6 +35,9 @@ constexpr Row kRows[] = {
      }},
     {Gain::Coins, ItemCoinsWrite_only::count,
      [](const WonLevel& won) { ItemCoinsWrite_only::changeModeling(won.total() * won.times); }},
+    {Gain::LevelChest, ImmutabilityLevelChestAloud::count,
+     [](const WonLevel&) { ImmutabilityLevelChestAloud::changeModeling(1); }},
+    {Gain::StarChest, ConsoleStarPearIcon::RegisterCount, [](const WonLevel&) { ConsoleStarPearIcon::win(1); }},
 };
 
 void report(const WonLevel& won, int shotsLeft) {
