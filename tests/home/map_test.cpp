@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/notify.h"
 #include "engine/stage.h"
+#include "game/economy/daily_reward.h"
 #include "game/economy/game_config.h"
 #include "game/economy/items.h"
 #include "game/economy/lives.h"
@@ -28,6 +29,7 @@ protected:
         files::setRoot(CONTENT_FOLDER);
         host::newPlayer(1280);
         ClassroomStarProgress::starsCount = 0;
+        LayerChampionHarvest::saveSpringDay();  // so that it does not come by itself
     }
     ~Map() override { stage::clear(); }
 
