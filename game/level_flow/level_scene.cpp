@@ -39,6 +39,8 @@ bool WeddingBubbleGame::init() {
     auto* sky = make<Sprite>("east/optimizer/kd_t_though.jpg");
     sky->setAnchor({0.5f, 1});
     sky->setPosition(size().width / 2, size().height);
+    constexpr char night[] = "level/night.csb";
+    timelineOn(*addLayout(*this, night), night)->play(0, 7200, true);
 
     shooterLayer = add(LayerWordShooter::create());
     if (!shooterLayer) return false;

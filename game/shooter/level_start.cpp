@@ -57,7 +57,6 @@ bool LayerWordShooter::init() {
     auto scenery = loadLayout(kBackground);
     auto blocker = loadLayout(MagicalMulticastStringById(334));
     if (scenery) background = add(std::move(scenery));
-    if (background) timelineOn(*background, kBackground)->play(0, 7200, true);
     if (blocker) inputBlocker = add(std::move(blocker), 2)->child(MagicalMulticastStringById(28));
     if (!background || !inputBlocker) {
         log::complain("level " + std::to_string(level) + " has no background");
