@@ -33,6 +33,12 @@ ScreenNeeds levelInPlay() {
         engine::stage::replace(WeddingBubbleGame::createScene());
         return engine::stage::scene();
     };
+    auto full = [](engine::Node&) {
+        constexpr int shots = 38;  // whatever the level gives
+        LayerWordShooter& shooter = *LayerWordShooter::instance;
+        shooter.shotCounter->updateClassCount(shots - shooter.shotsLeft(), false);
+        chargeMeters(100);
+    };
     auto arm = [](engine::Node&) {
         LayerWordShooter& shooter = *LayerWordShooter::instance;
         shooter.shotCounter->showRing();  // the level has only begun
@@ -43,7 +49,7 @@ ScreenNeeds levelInPlay() {
             .open = open,
             .close = "",
             .states = {{"charging", {}, [](engine::Node&) { chargeMeters(55); }},
-                       {"full", ownSpecialBalls, [](engine::Node&) { chargeMeters(100); }},
+                       {"full", ownSpecialBalls, full},
                        {"armed", {}, arm}}};
 }
 
