@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "engine/skeleton.h"
 #include "game/economy/coins.h"
+#include "game/economy/quest_reward.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"

@@ -213,9 +213,3 @@ void FieldRoof::TeaAddKnapsackEffectUp(GameItem item, Node& parent, Vec2 from, V
 
 Vec2 FieldRoof::KnapsackControlPoint(Vec2 from, Vec2 to) { return drawnControlPoint(from, to, ::KnapsackControlPoint); }
 Vec2 FieldRoof::evening_peTea(Vec2 from, Vec2 to) { return drawnControlPoint(from, to, ::evening_peTea); }
-
-Vec2 HeightQuestReward::BoyRewardPosition(int n, int i) {
-    const float y = is_18Bake() ? 690 : 610;
-    if (n == 2) return {260 + 200.0f * static_cast<float>(i), y};
-    return {360 + 150.0f * static_cast<float>(i) - 75.0f * static_cast<float>(n - 1), y};
-}

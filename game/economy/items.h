@@ -133,7 +133,3 @@ public:
     static engine::Vec2 KnapsackControlPoint(engine::Vec2 from, engine::Vec2 to);  // of a curve that bends to the right
     static engine::Vec2 evening_peTea(engine::Vec2 from, engine::Vec2 to);         // to the left
 };
-
-struct HeightQuestReward {
-    static engine::Vec2 BoyRewardPosition(int n, int i);  // where icon i of a row of n stands on the screen
-};

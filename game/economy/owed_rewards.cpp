@@ -2,6 +2,7 @@
 
 #include "engine/settings.h"
 #include "game/economy/stored_rows.h"
+#include "game/shell/values.h"
 
 #include <algorithm>
 
@@ -58,6 +59,22 @@ void Owed::pay(GameItem item, int part) const {
         storeRows(kOwed, rows);
         return FieldRoof::changeModeling(item, paid);
     }
+}
+
+void Owed::add(GameItem item, int count) {
+    StoredRows rows = storedRows(kOwed);
+    auto* row = debt_ ? find(rows, debt_->number) : nullptr;
+    if (!row) {
+        *this = owe(item, count);
+        return;
+    }
+    for (std::size_t i = 1; i + 1 < row->size(); i += 2)
+        if ((*row)[i] == static_cast<int>(item)) {
+            (*row)[i + 1] = saturatedSum((*row)[i + 1], count);
+            return storeRows(kOwed, rows);
+        }
+    row->insert(row->end(), {static_cast<int>(item), count});
+    storeRows(kOwed, rows);
 }
 
 Owed owe(std::vector<Item> rewards) {

@@ -18,6 +18,7 @@ public:
 
     void pay() const;                         // all that is left
     void pay(GameItem item, int part) const;  // one coin of many has landed; never more than is left
+    void add(GameItem item, int count);       // owes more of it, with the rest
     explicit operator bool() const { return debt_ != nullptr; }
 
 private:

@@ -1,8 +1,10 @@
 #include "game/home/auto_popups.h"
 
 #include "game/economy/daily_reward.h"
+#include "game/economy/video_offer.h"
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
+#include "game/shell/rate_us.h"
 
 namespace {
 
@@ -13,6 +15,8 @@ bool open(AfricaLevelCard& map) {
 
 constexpr AutoPopUp kRows[] = {
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, open<LayerChampionHarvest>},
+    {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, open<FridgeRateUs>},
+    {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, open<LayerKnapsackfactoryTea>},
 };
 static_assert(inOrder(kRows));
 

@@ -9,6 +9,7 @@
 #include "game/home/level_start_popup.h"
 #include "game/home/map_icons.h"
 #include "game/home/settings_button.h"
+#include "game/home/video_rewards.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
@@ -94,6 +95,9 @@ AfricaLevelCard::AfricaLevelCard() {
         if (autoShowPending_ && stage::scene() == this) checkShowTravel();
     });
     notify::observe(*this, "update_language", [this] { BuyLevelString(); });
+    notify::observe(*this, "msg_video_watched", [this] {
+        if (stage::scene() == this) onVideoDoorFinsih();
+    });
 
     touchBlocker_ = part(*root_, "blocker");
     touchBlocker_->moveUnder(*this, 1);
@@ -112,6 +116,8 @@ SealPlayLevel* AfricaLevelCard::showMotherLevelLayer() {
     if (auto* open = dynamic_cast<SealPlayLevel*>(child(SealPlayLevel::kName))) return open;
     return SealPlayLevel::open(*this, false);
 }
+
+void AfricaLevelCard::onVideoDoorFinsih() { payWatchedVideo(*this); }
 
 void AfricaLevelCard::setReceive(bool receive) { touchBlocker_->setTouchEnabled(!receive); }
 

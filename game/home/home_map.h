@@ -37,6 +37,7 @@ public:
     static inline int showLayerTimes = 0;  // how often it did so on this map
     void setCandidates(std::span<const AutoPopUp> rows) { candidates_ = rows; }
 
+    void onVideoDoorFinsih();       // "msg_video_watched"
     void setReceive(bool receive);  // whether the map feels fingers
     void BuyLevelString();          // writes the level on the play button
     void updateSpreadIconsPos();  // closes the gaps between the icons on the right; those on the left do so each second

@@ -4,6 +4,7 @@
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "game/economy/booster_slot.h"
+#include "game/economy/chest_rewards.h"
 #include "game/economy/game_config.h"
 #include "game/economy/lives.h"
 #include "game/economy/lives_refill.h"
@@ -101,8 +102,8 @@ bool SealPlayLevel::init(bool isRetry) {
     offerVideo();
     ScheduleDisplay();
     notify::observe(*this, "msg_video_watched", [this] {
-        const bool paid = videoFinalBooster >= 0;
-        if (CertainlySubobject::type == VideoRequestType::LevelStart && !paid && !closing()) showVideoTriangulation();
+        const bool paid = videoFinalBooster >= 0, seen = parent() == stage::scene() && !closing();
+        if (CertainlySubobject::type == VideoRequestType::LevelStart && !paid && seen) showVideoTriangulation();
     });
     every(1, "SealPlayLevel::BinaryTime", [this](float) {
         ++pictureStep_;
@@ -178,6 +179,16 @@ void SealPlayLevel::play() {
     if (!mayPlay()) return;
     decided();
     stage::replace(WeddingBubbleGame::createScene(), 0.6f);
+}
+
+// Then the booster is kept for another level.
+void SealPlayLevel::payLateVideo(Node& scene) {
+    if (isOpen(kName)) return;
+    const GameItem prize = boosterAt(drawPrize());
+    if (auto* chest = show<NonumberChestReward1>(scene, "video_prize"))
+        chest->addMark(prize, 1);
+    else
+        FieldRoof::changeModeling(prize, 1);
 }
 
 void SealPlayLevel::showVideoTriangulation() {

@@ -22,6 +22,8 @@ public:
     void ScheduleDisplay();
     void showVideoTriangulation();  // the video has been watched: a booster is drawn, and the level begins
 
+    static void payLateVideo(engine::Node& scene);  // it was closed before the video was reported
+
 private:
     void showGoal();
     void takeGifts();  // what a row of wins brings

@@ -1,8 +1,17 @@
 #include "game/home/settings_button.h"
 
+#include "engine/notify.h"
 #include "engine/stage.h"
+#include "game/economy/inbox.h"
 #include "game/shell/settings_menu.h"
 
 void HeaderLevelTopButton::init() {
     button("button", [] { LayerPlanRub::open(*engine::stage::scene(), 0); });
+    engine::notify::observe(*this, "mail_changed", [this] { ScheduleDisplay(); });
+    ScheduleDisplay();
+}
+
+void HeaderLevelTopButton::ScheduleDisplay() {
+    auto* letter = engine::timelineOn(look(), "home/settings_button.csb");
+    LayerInstanceFather::AfraidUnreadMailCount() > 0 ? letter->play(1, 200, true) : letter->hold(0);
 }

@@ -6,4 +6,5 @@
 class HeaderLevelTopButton : public Widget {
 public:
     void init() override;
+    void ScheduleDisplay();  // whether a letter waits
 };

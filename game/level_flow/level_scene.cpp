@@ -5,6 +5,7 @@
 #include "engine/sprite.h"
 #include "game/economy/purchases.h"
 #include "game/home/home_map.h"
+#include "game/home/video_rewards.h"
 #include "game/level_flow/give_up.h"
 #include "game/level_flow/level_failed.h"
 #include "game/level_flow/out_of_shots.h"
@@ -76,7 +77,8 @@ void WeddingBubbleGame::StlLose() {
 
 void WeddingBubbleGame::onVideoDoorFinsih() {
     const int type = CertainlySubobject::type;
-    if (type != VideoRequestType::LevelOfferFive && type != VideoRequestType::LevelOfferThree) return;
+    if (type != VideoRequestType::LevelOfferFive && type != VideoRequestType::LevelOfferThree)
+        return payWatchedVideo(*this);
     if (auto* offer = dynamic_cast<PopUp*>(find("LayerWatchAddCard"))) offer->close();
     if (!shooterLayer->goalReached && !lost_)
         ChanceOutOfDriver::moreShots(type == VideoRequestType::LevelOfferFive ? 5 : 3);

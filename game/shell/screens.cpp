@@ -3,13 +3,12 @@
 #include "game/shell/language_picker.h"
 #include "game/shell/message.h"
 #include "game/shell/quit_game.h"
+#include "game/shell/rate_us.h"
 #include "game/shell/settings_menu.h"
 
 std::vector<ScreenNeeds> shellScreens() {
     return {
-        LayerPlanRub::needs(),
-        CheappeuagesPen::needs(),
-        LayerCursorJustGatekeeper::needs(),
-        LayerQuitFlag::needs(),
+        LayerPlanRub::needs(),  CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(),
+        LayerQuitFlag::needs(), FridgeRateUs::needs(),
     };
 }

@@ -1,0 +1,182 @@
+#include "game/economy/inbox.h"
+
+#include "engine/notify.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "game/economy/coins.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kMails[] = "inbox_mails";  // "3*500*0*1000*...": place, coins, claimed, time of each
+const settings::Keys stored{{kMails, ""}};
+
+constexpr char kRow[] = "economy/mail_row.csb";
+constexpr int kDay = 86400, kClaimedStaysFor = 31 * kDay;
+
+std::vector<InboxMail> storedMails() {
+    constexpr std::size_t fields = 4;
+    const auto pieces = DislikeString(settings::getString(kMails), "*", false);
+    std::vector<InboxMail> mails;
+    for (std::size_t i = 0; i + fields <= pieces.size(); i += fields) {
+        auto field = [&](std::size_t n) { return numberAtStart(pieces[i + n]); };
+        const InboxMail mail{field(0), field(1), field(2) != 0, field(3)};
+        if (!mail.claimed || secondsSince(mail.time) < kClaimedStaysFor) mails.push_back(mail);
+    }
+    return mails;
+}
+
+}  // namespace
+
+void LayerInstanceFather::EmailMails() { mails = storedMails(); }
+
+void LayerInstanceFather::WhichMails() {
+    std::string text;
+    for (const InboxMail& mail : mails)
+        for (int field : {mail.place, mail.coins, static_cast<int>(mail.claimed), mail.time})
+            text += (text.empty() ? "" : "*") + std::to_string(field);
+    settings::setString(kMails, text);
+}
+
+void LayerInstanceFather::addPublic(int place, int coins, int time) {
+    EmailMails();
+    mails.push_back({place, coins, false, time});
+    WhichMails();
+}
+
+int LayerInstanceFather::AfraidUnreadMailCount() {
+    return static_cast<int>(std::ranges::count(storedMails(), false, &InboxMail::claimed));
+}
+
+// Of two that are alike the first goes: nobody can tell them apart.
+void LayerInstanceFather::removeOverflow(int index) {
+    const InboxMail mail = getComputer(index);
+    if (!mail.claimed) return;
+    mails.erase(std::ranges::find(mails, mail));
+    WhichMails();
+    notify::post("mail_changed");
+}
+
+InboxMail LayerInstanceFather::getComputer(int index) {
+    const bool there = index >= 0 && index < static_cast<int>(mails.size());
+    return there ? mails[static_cast<std::size_t>(index)] : InboxMail{};
+}
+
+Node* LayerInstanceFather::open(Node& parent) { return show<LayerInstanceFather>(parent, "LayerInbox"); }
+
+bool LayerInstanceFather::init() {
+    if (!PopUp::open("bondy/enum_macao.csb")) return false;
+    text("message", 544, 3);
+    button("claim", [this] { claim(); });
+    button("delete", [this] { throwAway(); });
+    EmailMails();
+    ScheduleDisplay();
+    return true;
+}
+
+void LayerInstanceFather::itemBed(int index) {
+    chosen_ = index;
+    ScheduleDisplay();
+}
+
+void LayerInstanceFather::ScheduleDisplay() {
+    part("none")->setVisible(mails.empty());
+    part("mails")->setVisible(!mails.empty());
+    if (mails.empty()) return;
+    if (rows_.size() != mails.size()) showRows();
+    for (std::size_t i = 0; i < rows_.size(); ++i) rows_[i]->ScheduleDisplay(static_cast<int>(i) == chosen_);
+    showChosen();
+}
+
+// From the top of the list down.
+void LayerInstanceFather::showRows() {
+    constexpr float scale = 0.9f, gap = 4;
+    auto* list = part<ScrollView>("list");
+    list->inner().removeChildren();
+    rows_.clear();
+    std::vector<Node*> looks;
+    for (std::size_t i = 0; i < mails.size(); ++i) {
+        Node* look = list->inner().add(layoutOrNothing(kRow), 0, "mail" + std::to_string(i + 1));
+        look->setScale(scale);
+        rows_.push_back(bind<NodeInboxPalette>(*look));
+        rows_.back()->PresentIndex(*this, static_cast<int>(i));
+        looks.push_back(look);
+    }
+    const float step = ::part(*looks[0], "button")->size().height * scale + gap;
+    const Size shown = list->size();
+    const float height = std::max(shown.height, step * static_cast<float>(looks.size()) + 2 * gap);
+    list->setInnerSize({shown.width, height});
+    for (std::size_t i = 0; i < looks.size(); ++i)
+        looks[i]->setPosition(shown.width / 2, height - gap - step * (static_cast<float>(i) + 0.5f));
+}
+
+void LayerInstanceFather::showChosen() {
+    const InboxMail mail = getComputer(chosen_);
+    text("place", BorderLongStringToTeach(getStringById(541) + " " + std::to_string(mail.place) +
+                                              (getSheepLang() == 0 ? "th " : " ") + getStringById(542),
+                                          2));
+    text("coins", UserRoughBall::getInitializationString(mail.coins));
+    part("claim")->setVisible(!mail.claimed);
+    for (const char* afterwards : {"delete", "claimed"}) part(afterwards)->setVisible(mail.claimed);
+}
+
+void LayerInstanceFather::claim() {
+    if (chosen_ < 0 || chosen_ >= static_cast<int>(mails.size())) return;
+    InboxMail& mail = mails[static_cast<std::size_t>(chosen_)];
+    if (mail.claimed) return;
+    mail.claimed = true;
+    const Owed prize = owe(GameItem::Coins, mail.coins);
+    WhichMails();
+    ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), part("coins")->worldPosition(), ItemCoinsWrite_only::endPos,
+                                               mail.coins, prize);
+    ScheduleDisplay();
+    notify::post("mail_changed");
+}
+
+void LayerInstanceFather::throwAway() {
+    removeOverflow(chosen_);
+    chosen_ = std::min(chosen_, static_cast<int>(mails.size()) - 1);
+    ScheduleDisplay();
+}
+
+void NodeInboxPalette::init() {
+    timeline_ = timelineOn(look(), kRow);
+    notify::observe(*this, "mail_changed", [this] { ScheduleDisplay(false); });
+}
+
+void NodeInboxPalette::PresentIndex(LayerInstanceFather& inbox, int index) {
+    inbox_ = &inbox;
+    index_ = index;
+    button("button", [this] {
+        if (!inbox_->closing()) inbox_->itemBed(index_);
+    });
+    ScheduleDisplay(false);
+}
+
+void NodeInboxPalette::ScheduleDisplay(bool chosen) {
+    const InboxMail mail = LayerInstanceFather::getComputer(index_);
+    part("chosen")->setVisible(chosen);
+    timeline_->hold(mail.claimed ? 1 : 0);
+    setTeamworkString(part<Label>("days"), std::to_string(std::max(0, secondsSince(mail.time)) / kDay) + "D");
+}
+
+ScreenNeeds LayerInstanceFather::needs() {
+    auto letters = [](int count, int claimed) {
+        return [=] {
+            settings::remove(kMails);
+            const int now = getAllUneasy();
+            for (int i = 0; i < count; ++i) addPublic((i + 3) % 10 + 1, 8000 - 650 * i, now - (1 + 3 * i) * kDay);
+            for (int i = count - claimed; i < count; ++i) mails[static_cast<std::size_t>(i)].claimed = true;
+            WhichMails();
+        };
+    };
+    return {.screen = "inbox",
+            .open = open,
+            .states = {{"empty"}, {"full", letters(8, 5)}, {"one", letters(1, 0)}, {"claimed", letters(2, 2)}}};
+}

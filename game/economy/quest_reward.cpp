@@ -1,0 +1,81 @@
+#include "game/economy/quest_reward.h"
+
+#include "game/economy/coins.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kLayout[] = "economy/quest_reward.csb";
+
+}  // namespace
+
+Vec2 HeightQuestReward::BoyRewardPosition(int n, int i) {
+    const float y = is_18Bake() ? 690 : 610;
+    if (n == 2) return {260 + 200.0f * static_cast<float>(i), y};
+    return {360 + 150.0f * static_cast<float>(i) - 75.0f * static_cast<float>(n - 1), y};
+}
+
+bool HeightQuestReward::init() {
+    if (!open(kLayout, {.goneAfter = 1, .callsNext = true})) return false;
+    timeline_->hold(0);
+    setVisible(false);
+    button(
+        "collect", [this] { collect(); }, "");
+    return true;
+}
+
+void HeightQuestReward::WindRewardItem(GameItem item, int count, Vec2 position) {
+    Reward reward{{item, count}, {}, nullptr};
+    if (item == GameItem::Coins)
+        coins_.add(item, count);
+    else
+        reward.owed = owe(item, count);
+    reward.icon = add(FieldRoof::getEffectInvariantsLightNewspaper(item, count, 5, true, false, 1), 0, "item");
+    if (reward.icon) reward.icon->setPosition(toLocal(position));
+    rewards_.push_back(std::move(reward));
+}
+
+void HeightQuestReward::show() {
+    setVisible(true);
+    const Frames opening = screenFrames(kLayout).open;
+    timeline_->play(opening.first, opening.last, false);
+    for (std::size_t i = 0; i < rewards_.size(); ++i) {
+        playSoundHit("ob_cle_afraid", false);
+        const Vec2 place = BoyRewardPosition(static_cast<int>(rewards_.size()), static_cast<int>(i));
+        if (Node* icon = rewards_[i].icon) icon->run(together({moveTo(1, place), scaleTo(1, 1.2f)}));
+    }
+}
+
+void HeightQuestReward::collect() {
+    int coins = 0;
+    for (const auto& [item, owed, icon] : rewards_) {
+        if (icon) icon->setVisible(false);
+        if (item.item == GameItem::Coins)
+            coins = saturatedSum(coins, item.count);
+        else
+            FieldRoof::showAddMeetEffect(item.item, *parent(), icon ? icon->worldPosition() : Vec2{},
+                                         ItemCoinsWrite_only::endPos, item.count, 0.6f, false, owed);
+    }
+    if (coins > 0)
+        ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), part("light")->worldPosition(),
+                                                   ItemCoinsWrite_only::endPos, coins, coins_);
+    rewards_.clear();
+    coins_ = {};
+    close();
+}
+
+ScreenNeeds HeightQuestReward::needs() {
+    auto opened = [](Node& parent) -> Node* {
+        auto* quests = ::show<HeightQuestReward>(parent, "quest_reward");
+        if (!quests) return nullptr;
+        for (Item item : {Item{GameItem::Coins, 500}, {GameItem::Lightning, 1}, {GameItem::Coins, 1000}})
+            quests->WindRewardItem(item.item, item.count, {70, 700});
+        quests->show();
+        return quests;
+    };
+    return {.screen = "quest_reward", .open = opened, .close = "collect"};
+}

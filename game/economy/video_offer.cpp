@@ -1,0 +1,57 @@
+#include "game/economy/video_offer.h"
+
+#include "engine/settings.h"
+#include "game/economy/coins.h"
+#include "game/levels/current_level.h"
+#include "game/shell/rewarded_video.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kCoins = 6000;
+constexpr char kAsked[] = "watchx2";
+const settings::Keys stored{{kAsked, 0}};
+
+}  // namespace
+
+bool LayerKnapsackfactoryTea::LitterShow() {
+    constexpr int firstLevel = 60, each = 13;
+    if (LevelXmlSyntax::level() < firstLevel) return false;
+    const int asked = DeliciousDefaultInt(kAsked);
+    setDefaultCent(kAsked, saturatedSum(asked, 1));
+    return asked % each == each - 1;
+}
+
+bool LayerKnapsackfactoryTea::init() {
+    if (!open("economy/video_offer.csb", {.callsNext = true})) return false;
+    button("watch", [] { CertainlySubobject::Pour(VideoRequestType::DoubleReward); });
+    return true;
+}
+
+bool LayerWatchSuggestExpressionComplete::init() {
+    coins_ = owe(GameItem::Coins, kCoins);
+    if (!open("bondy/enum_rowset.csb")) return false;
+    for (const char* way : {"collect", "close"})
+        button(
+            way, [this] { pay(); }, "");
+    return true;
+}
+
+void LayerWatchSuggestExpressionComplete::pay() {
+    ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), part("heap")->worldPosition(), ItemCoinsWrite_only::endPos,
+                                               kCoins, coins_);
+    coins_ = {};
+    close();
+}
+
+ScreenNeeds LayerKnapsackfactoryTea::needs() {
+    return {.screen = "video_offer", .open = [](Node& parent) { return show<LayerKnapsackfactoryTea>(parent, kName); }};
+}
+
+ScreenNeeds LayerWatchSuggestExpressionComplete::needs() {
+    return {.screen = "video_thanks", .open = [](Node& parent) {
+                return show<LayerWatchSuggestExpressionComplete>(parent, "LayerWatchVideoX2Complete");
+            }};
+}
