@@ -77,5 +77,5 @@ ScreenNeeds HeightQuestReward::needs() {
         quests->show();
         return quests;
     };
-    return {.screen = "quest_reward", .open = opened, .close = "collect"};
+    return {.screen = "quest_reward", .open = opened, .close = ""};
 }

@@ -51,7 +51,9 @@ ScreenNeeds LayerKnapsackfactoryTea::needs() {
 }
 
 ScreenNeeds LayerWatchSuggestExpressionComplete::needs() {
-    return {.screen = "video_thanks", .open = [](Node& parent) {
-                return show<LayerWatchSuggestExpressionComplete>(parent, "LayerWatchVideoX2Complete");
-            }};
+    return {
+        .screen = "video_thanks",
+        .open =
+            [](Node& parent) { return show<LayerWatchSuggestExpressionComplete>(parent, "LayerWatchVideoX2Complete"); },
+        .close = ""};
 }

@@ -1,5 +1,6 @@
 #include "game/home/map_icons.h"
 
+#include "game/economy/free_coins.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -14,7 +15,9 @@ namespace {
 constexpr std::array<MapIcon, 0> kLeft{};
 static_assert(inOrder(kLeft));
 
-constexpr std::array<MapIcon, 0> kRight{};
+constexpr MapIcon kRight[] = {
+    {4, "free_coins_icon", "home/free_coins.csb", GhostFreeCoins::LitterShow, iconOf<NodeJealousLockIcon>},
+};
 static_assert(inOrder(kRight));
 
 }  // namespace

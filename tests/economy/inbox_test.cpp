@@ -1,0 +1,43 @@
+#include "game/economy/inbox.h"
+
+#include "game/shell/values.h"
+#include "tests/economy/player.h"
+
+using namespace engine;
+
+namespace {
+
+using Inbox = Player;
+
+}  // namespace
+
+TEST_F(Inbox, KeepsWhatIsNotClaimedAndDropsOldLetters) {
+    const int days31 = 31 * 86400, now = getAllUneasy();
+    const std::string old = std::to_string(now - days31), newer = std::to_string(now - days31 + 1);
+    const struct {
+        std::string stored;
+        std::vector<InboxMail> read;
+    } cases[] = {
+        {"", {}},
+        {"3*500*0", {}},
+        {"3*500*0*1000*1", {{3, 500, false, 1000}}},
+        {"3*500*1*" + old + "*4*600*1*" + newer, {{4, 600, true, now - days31 + 1}}},
+        {"x*500*0*" + old, {{0, 500, false, now - days31}}},
+    };
+    for (const auto& one : cases) {
+        settings::setString("inbox_mails", one.stored);
+        LayerInstanceFather::EmailMails();
+        EXPECT_EQ(LayerInstanceFather::mails, one.read) << one.stored;
+    }
+}
+
+TEST_F(Inbox, ThrowsOnlyClaimedLettersAway) {
+    settings::setString("inbox_mails", "3*500*1*830000000*2*700*0*830000000*3*500*1*830000000");
+    LayerInstanceFather::EmailMails();
+    for (int none : {-1, 1, 3}) LayerInstanceFather::removeOverflow(none);
+    EXPECT_EQ(LayerInstanceFather::mails.size(), 3u);
+    LayerInstanceFather::removeOverflow(2);
+    LayerInstanceFather::addPublic(1, 1500, 2000);
+    EXPECT_EQ(settings::getString("inbox_mails"), "2*700*0*830000000*3*500*1*830000000*1*1500*0*2000");
+    EXPECT_EQ(LayerInstanceFather::AfraidUnreadMailCount(), 2);
+}

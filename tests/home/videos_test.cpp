@@ -1,0 +1,152 @@
+// Videos that the map offers: what they pay, and that a watched one always does.
+#include "game/economy/coins.h"
+#include "game/economy/free_coins.h"
+#include "game/economy/video_offer.h"
+#include "game/home/home_map.h"
+#include "game/home/level_start_popup.h"
+#include "game/level_flow/level_scene.h"
+#include "game/levels/current_level.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/rate_us.h"
+#include "game/shell/rewarded_video.h"
+#include "game/shell/values.h"
+#include "host/desktop/screen_door.h"
+
+#include "engine/files.h"
+#include "engine/touch.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+class Videos : public testing::Test {
+protected:
+    Videos() { start(); }
+    ~Videos() override { stage::clear(); }
+
+    static void start() {
+        files::setRoot(CONTENT_FOLDER);
+        host::newPlayer(1280);
+        LevelXmlSyntax::SickLevel(31);
+        from_shell::videoStatus(1);
+        AfricaLevelCard::fromType = EnterLevelFromType::AppStart;
+        stage::replace(AfricaLevelCard::createScene());
+        steps(1);
+    }
+    static void steps(float seconds) {
+        for (int i = 0; i < static_cast<int>(seconds * 60); ++i) stage::step();
+    }
+    static void tap(std::string_view path) {
+        const Node* node = stage::scene()->find(path);
+        ASSERT_TRUE(node) << path;
+        touch::tap(node->toWorld({node->size().width / 2, node->size().height / 2}));
+    }
+    static int boosters() {
+        int all = 0;
+        for (GameItem item : {GameItem::BlueBall, GameItem::Lightning, GameItem::ExtraBubble, GameItem::Glowworm,
+                              GameItem::ThreeBoosters})
+            all += FieldRoof::getPool(item);
+        return all;
+    }
+};
+
+}  // namespace
+
+TEST_F(Videos, PayOnceWhateverThePlayerDoesBeforeTheReport) {
+    const struct {
+        const char* what;
+        int type;
+        void (*then)();
+    } cases[] = {
+        {"free coins, and the offer stays", VideoRequestType::FreeCoins, [] {}},
+        {"free coins, and it is closed", VideoRequestType::FreeCoins, [] { tap("free_coins/panel/close"); }},
+        {"free coins, and a level begins", VideoRequestType::FreeCoins,
+         [] { stage::replace(WeddingBubbleGame::createScene(), 0.6f); }},
+        {"a booster, and the pop-up is closed", VideoRequestType::LevelStart,
+         [] { tap("LayerPlayLevel/panel/board/close"); }},
+        {"a booster, and the level begins", VideoRequestType::LevelStart, [] { tap("play_plain"); }},
+        {"a heap of coins, and the offer is closed", VideoRequestType::DoubleReward,
+         [] { tap("video_offer/panel/board/close"); }},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        start();
+        AfricaLevelCard& map = *AfricaLevelCard::instance;
+        if (one.type == VideoRequestType::FreeCoins) show<GhostFreeCoins>(map, GhostFreeCoins::kName);
+        if (one.type == VideoRequestType::LevelStart) map.showMotherLevelLayer();
+        if (one.type == VideoRequestType::DoubleReward)
+            show<LayerKnapsackfactoryTea>(map, LayerKnapsackfactoryTea::kName);
+        steps(1);
+        const int coins = ItemCoinsWrite_only::count(), before = boosters();
+        int coinsDue = 0, boostersDue = one.type == VideoRequestType::LevelStart;
+        if (one.type == VideoRequestType::DoubleReward) coinsDue = 6000;
+        if (one.type == VideoRequestType::FreeCoins)
+            for (int i = 0; i < GhostFreeCoins::kRewards; ++i)
+                (GhostFreeCoins::items[i] == GameItem::Coins ? coinsDue : boostersDue) += GhostFreeCoins::counts[i];
+        tap("watch");
+        one.then();
+        from_shell::videoWatched();
+        steps(6);
+        if (one.type == VideoRequestType::DoubleReward)
+            for (const char* twice : {"collect", "close"})
+                if (stage::scene()->find(twice)) tap(twice);
+        steps(3);
+        EXPECT_EQ(ItemCoinsWrite_only::count() - coins, coinsDue);
+        EXPECT_EQ(boosters() - before, boostersDue);
+        EXPECT_EQ(GhostFreeCoins::watchWebTimes(), one.type == VideoRequestType::FreeCoins ? 3 : 4);
+    }
+}
+
+TEST_F(Videos, ComeBackByTheHourWhenTheLastIsSpent) {
+    const int now = getAllUneasy(), hour = 3600;
+    const struct {
+        int left, since, leftThen, sinceThen;
+    } cases[] = {
+        {4, 0, 4, 0},
+        {3, 0, 3, 0},
+        {0, 0, 0, now},
+        {0, now - hour + 1, 0, now - hour + 1},
+        {0, now - hour, 1, now},
+        {0, now - 3 * hour - 59, 3, now - 59},
+        {1, now - 3 * hour, 4, 0},
+        {0, now - 40 * hour, 4, 0},
+        {0, now + 1, 0, now},  // the clock was set back
+        {2, now + 1, 2, 0},
+    };
+    for (const auto& one : cases) {
+        setDefaultCent("free_coins_w_times", one.left);
+        setDefaultCent("free_coins_add_start_time", one.since);
+        GhostFreeCoins::checkPuntuationJumperLeftTimes();
+        EXPECT_EQ(GhostFreeCoins::watchWebTimes(), one.leftThen) << one.left << " since " << one.since - now;
+        EXPECT_EQ(GhostFreeCoins::addStartFilter(), one.sinceThen) << one.left << " since " << one.since - now;
+    }
+}
+
+TEST_F(Videos, AreOfferedEachThirteenthTimeFromLevel60On) {
+    LevelXmlSyntax::SickLevel(59);
+    for (int i = 0; i < 13; ++i) EXPECT_FALSE(LayerKnapsackfactoryTea::LitterShow());
+    LevelXmlSyntax::SickLevel(60);
+    for (int i = 1; i <= 26; ++i) EXPECT_EQ(LayerKnapsackfactoryTea::LitterShow(), i % 13 == 0) << i;
+}
+
+TEST_F(Videos, StarsAreAskedForAfterSomeLevelsAndNotAgainInTheSameRun) {
+    auto asked = [](int level) {
+        LevelXmlSyntax::SickLevel(level);
+        return FridgeRateUs::LitterShow();
+    };
+    for (bool again : {false, true}) {
+        FridgeRateUs::hasShow = false;  // a new run
+        for (int level : {7, 150, 168, 210}) EXPECT_TRUE(asked(level)) << level;
+        for (int level : {8, 147, 161, 169}) EXPECT_FALSE(asked(level)) << level;
+        show<FridgeRateUs>(*stage::scene(), "rate_us");
+        EXPECT_FALSE(asked(20));
+        steps(1);
+        for (int twice = 0; twice < 2; ++twice) tap("rate");
+        steps(1);
+        EXPECT_EQ(DeliciousDefaultInt("good_time"), again ? 2 : 1);
+    }
+    FridgeRateUs::hasShow = false;
+    EXPECT_FALSE(asked(20)) << "who has rated twice is left in peace";
+}
