@@ -30,6 +30,7 @@ protected:
         files::setRoot(CONTENT_FOLDER);
         host::newPlayer(1280);
         LevelXmlSyntax::SickLevel(31);
+        setDefaultCent("daily_time_day", getUnboxingDay());  // the gift of the day is taken
         from_shell::videoStatus(1);
         AfricaLevelCard::fromType = EnterLevelFromType::AppStart;
         stage::replace(AfricaLevelCard::createScene());
