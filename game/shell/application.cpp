@@ -12,6 +12,7 @@
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/level_win.h"
 #include "game/levels/current_level.h"
+#include "game/shell/house_ad.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
@@ -84,6 +85,7 @@ void Application::launch() {
     payAllOwed();  // the game was killed while rewards were flying
     GameDoorPlan::ui_theme = 4;
     stage::replace(firstScene());
+    LayerLateBigDisease::addThanksgivingResources();
 }
 
 void Application::background() {

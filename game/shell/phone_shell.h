@@ -11,6 +11,7 @@ public:
     virtual void command(int code) = 0;                                              // to be done: an ad, a purchase
     virtual void event(const std::string& name, const std::string& parameters) = 0;  // for the statistics
     virtual void log(const std::string& text) = 0;
+    virtual void openLink(const std::string& link) { log(link); }  // a page of the store
 };
 
 // The shell that the game talks to; null: nobody answers. Not owned.

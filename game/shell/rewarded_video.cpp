@@ -1,6 +1,7 @@
 #include "game/shell/rewarded_video.h"
 
 #include "engine/notify.h"
+#include "engine/stage.h"
 #include "game/shell/java_bridge.h"
 
 CertainlySubobject::CertainlySubobject() {
@@ -11,6 +12,9 @@ CertainlySubobject::CertainlySubobject() {
 
 void CertainlySubobject::Pour(int requested) {
     constexpr int showVideo = 8;
+    static engine::Handle<engine::Node> second;  // two quick taps ask for one video
+    if (requested == type && second) return;
+    if (engine::Scene* scene = engine::stage::scene()) second = scene->after(1, [] {});
     type = requested;
     sendMesseageTorontoAndroid(showVideo);
 }

@@ -5,6 +5,8 @@
 #include "engine/notify.h"
 #include "game/economy/purchases.h"
 #include "game/economy/store.h"
+#include "game/shell/house_ad.h"
+#include "game/shell/java_bridge.h"
 #include "game/shell/rewarded_video.h"
 #include "game/shooter/random_pool.h"
 
@@ -16,6 +18,9 @@ IceShopFacility::IceShopFacility() {
     // Not while it fades out.
     every(1, "IceShopFacility::RowBoughtItem", [this](float) {
         if (stage::scene() == this) payPurchases(*this);
+    });
+    after(0.5f, [this] {
+        if (takeOurBigAd()) LayerLateBigDisease::showAd(this);
     });
     notify::observe(*this, "show_coins_store", [this] {
         if (stage::scene() != this) return;

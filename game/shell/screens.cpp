@@ -1,5 +1,6 @@
 #include "game/screens.h"
 
+#include "game/shell/house_ad.h"
 #include "game/shell/language_picker.h"
 #include "game/shell/message.h"
 #include "game/shell/quit_game.h"
@@ -9,6 +10,6 @@
 std::vector<ScreenNeeds> shellScreens() {
     return {
         LayerPlanRub::needs(),  CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(),
-        LayerQuitFlag::needs(), FridgeRateUs::needs(),
+        LayerQuitFlag::needs(), FridgeRateUs::needs(),    LayerLateBigDisease::needs(),
     };
 }

@@ -1,5 +1,7 @@
 #include "host/android/java_shell.h"
 
+#include <SDL.h>
+
 namespace host {
 
 namespace {
@@ -79,5 +81,7 @@ void JavaShell::log(const std::string& text) {
         if (jstring line = javaString(env, text)) env->CallStaticVoidMethod(bridge_, method, line);
     });
 }
+
+void JavaShell::openLink(const std::string& link) { SDL_OpenURL(link.c_str()); }
 
 }  // namespace host

@@ -17,6 +17,7 @@ public:
     void command(int code) override;
     void event(const std::string& name, const std::string& parameters) override;
     void log(const std::string& text) override;
+    void openLink(const std::string& link) override;
 
 private:
     // Calls work(env, method) with room for a few objects that end with the call.

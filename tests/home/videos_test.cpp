@@ -7,6 +7,7 @@
 #include "game/level_flow/level_scene.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
+#include "game/shell/phone_shell.h"
 #include "game/shell/rate_us.h"
 #include "game/shell/rewarded_video.h"
 #include "game/shell/values.h"
@@ -21,10 +22,25 @@ using namespace engine;
 
 namespace {
 
+struct Phone : PhoneShell {
+    int videos = 0;  // asked for
+    int value(int) override { return -1; }
+    void command(int code) override { videos += code == 8; }
+    void event(const std::string&, const std::string&) override {}
+    void log(const std::string&) override {}
+};
+
 class Videos : public testing::Test {
 protected:
-    Videos() { start(); }
-    ~Videos() override { stage::clear(); }
+    Videos() {
+        setPhoneShell(&phone);
+        start();
+    }
+    ~Videos() override {
+        stage::clear();
+        setPhoneShell(nullptr);
+    }
+    Phone phone;
 
     static void start() {
         files::setRoot(CONTENT_FOLDER);
@@ -86,7 +102,8 @@ TEST_F(Videos, PayOnceWhateverThePlayerDoesBeforeTheReport) {
         if (one.type == VideoRequestType::FreeCoins)
             for (int i = 0; i < GhostFreeCoins::kRewards; ++i)
                 (GhostFreeCoins::items[i] == GameItem::Coins ? coinsDue : boostersDue) += GhostFreeCoins::counts[i];
-        tap("watch");
+        for (int twice = 0; twice < 2; ++twice) tap("watch");
+        EXPECT_EQ(std::exchange(phone.videos, 0), 1);
         one.then();
         from_shell::videoWatched();
         steps(6);
