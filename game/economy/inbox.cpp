@@ -178,5 +178,9 @@ ScreenNeeds LayerInstanceFather::needs() {
     };
     return {.screen = "inbox",
             .open = open,
-            .states = {{"empty"}, {"full", letters(8, 5)}, {"one", letters(1, 0)}, {"claimed", letters(2, 2)}}};
+            .states = {{"empty"},
+                       {"full", letters(8, 5)},
+                       {"one", letters(1, 0)},
+                       {"claimed", letters(2, 2)},
+                       {"long_texts", [=] { letters(8, 5)(), setSelectAll(12); }}}};
 }
