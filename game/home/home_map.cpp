@@ -38,6 +38,7 @@ ScreenNeeds AfricaLevelCard::needs() {
                             ClassroomStarProgress::checkEndMany_to_many();
                         }},
                        {"full_chests", [] {
+                            fromType = EnterLevelFromType::AppStart;
                             ConsoleStarPearIcon::changeStarDare(ConsoleStarPearIcon::starNeeded());
                             ImmutabilityLevelChestAloud::changeModeling(ImmutabilityLevelChestAloud::levelNeeded());
                         }}}};
