@@ -6,6 +6,7 @@
 #include "game/economy/map_chests.h"
 #include "game/economy/stars.h"
 #include "game/home/double_coins.h"
+#include "game/home/event_schedule.h"
 #include "game/home/level_start_popup.h"
 #include "game/home/map_icons.h"
 #include "game/home/settings_button.h"
@@ -70,6 +71,7 @@ AfricaLevelCard::AfricaLevelCard() {
     bind<ItemCoinsWrite_only>(*part(*root_, "coins"));
     bind<HeaderLevelTopButton>(*part(*root_, "settings"));
     bind<SnowyLevelDisassemblerPer>(*part(*root_, "double_coins"));
+    ActivitiesImmutableControl::init();
     updateGenerateIcons();
     updateRightFrench();
     setTeamworkString(part<Label>(*root_, "stars/Text"), std::to_string(GameBasketballLayer::PurposeTopStarNum()));

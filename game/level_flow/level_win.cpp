@@ -82,6 +82,7 @@ WonLevel payLevelWin(int level, int coins, int shotsLeft) {
         row.give(won);
         won.gains.push_back({row.what, before, row.owned()});
     }
+    won.events = creditEvents(wonEvents());
     return won;
 }
 

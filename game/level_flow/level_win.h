@@ -2,6 +2,8 @@
 // told what it was, and only show it.
 #pragma once
 
+#include "game/level_flow/event_panels.h"
+
 #include <vector>
 
 constexpr int kCoinsForShotLeft = 20;
@@ -19,6 +21,7 @@ struct WonLevel {
     int bonus = 0;   // percent by which the reward was raised
     int times = 1;   // 2 while coins count twice
     std::vector<Gain> gains;
+    std::vector<EventGain> events;
 
     int total() const { return coins + reward; }
 };

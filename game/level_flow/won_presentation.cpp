@@ -63,6 +63,7 @@ bool Many_to_oneWinPresent::init(const WonLevel& won) {
     text("total", "0");
     part("bonus")->setVisible(won.bonus > 0);
     part("praise")->setVisible(!ItemBonusHungry::setPeNode(*part("streak"), *this, 1));
+    MillionTopEf(won.events, *this);
     for (const char* on : {"continue", "close"}) button(on, [this] { goOn(); });
 
     after(kCoinsCome, [this] { countCoins(); });

@@ -1,0 +1,55 @@
+#include "game/level_flow/event_panels.h"
+
+#include "game/home/hub.h"
+#include "game/shell/node_helpers.h"
+
+#include <array>
+#include <string>
+
+using namespace engine;
+
+namespace {
+
+constexpr std::array<WonEvent, 0> kRows{};
+static_assert(inOrder(kRows));
+
+Vec2 placeOf(int slot, float x) { return {x, 1201 - 110 * static_cast<float>(slot) + (is_18Bake() ? 160.0f : 0)}; }
+
+void showModeInvokeEffect(Node& presentation, int slot) {
+    constexpr float flight = 0.7f;
+    const Vec2 to = placeOf(slot, 173), from = to - Vec2{250, 250};
+    presentation.after(0.2f * static_cast<float>(slot) + 47 / 60.0f, [&presentation, from, to] {
+        Particles* spark = addParticleGac(&presentation, "disease/pi_was_level.plist", from, {}, 1);
+        if (!spark) return;
+        spark->setZ(11);
+        spark->run(sequence({moveTo(flight, to), call([&presentation, to] {
+                                 if (Node* burst =
+                                         showMotionEffect(&presentation, "level/event_credited.csb", 45, to.x, to.y, 0))
+                                     burst->setZ(11);
+                             }),
+                             removeSelf()}));
+    });
+}
+
+}  // namespace
+
+std::span<const WonEvent> wonEvents() { return kRows; }
+
+std::vector<EventGain> creditEvents(std::span<const WonEvent> rows) {
+    std::vector<EventGain> gains;
+    for (const WonEvent& row : rows) {
+        const int before = row.owned();
+        if (row.credit()) gains.push_back({&row, before, row.owned()});
+    }
+    return gains;
+}
+
+void MillionTopEf(std::span<const EventGain> gains, Node& presentation) {
+    int slot = 0;
+    for (const auto& [event, before, after] : gains) {
+        if (!event->panel) continue;
+        if (Node* old = presentation.child(event->name)) old->remove();
+        presentation.add(event->panel(before, after), 10, std::string(event->name))->setPosition(placeOf(slot, 360));
+        showModeInvokeEffect(presentation, slot++);
+    }
+}
