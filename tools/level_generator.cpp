@@ -17,9 +17,9 @@ Spot mirrored(Spot at) { return {Board::width(at.row) - 1 - at.column, at.row}; 
 
 bool showsFigure(int number) { return number % 5 != 1 && number % 5 != 3; }
 
-// Their dice fell exactly as those of an earlier level, so they throw others. The tests name such levels, which may be
-// new ones when figures or patterns have changed.
-constexpr int twins[] = {1305, 3055};
+// Their dice fell badly, so they throw others: the bots needed far more shots than for any other level. One that is the
+// twin of an earlier level would belong here, too; the tests name it.
+constexpr int thrownAgain[] = {3019, 3270, 3300};
 
 // What surrounds a figure.
 enum class Scene { Open, Curtains, Filled };
@@ -278,8 +278,8 @@ Generator::Generator(std::vector<Figure> figures, std::map<int, int> shots, Time
       caveTurns_(numbers(), names(caves), 2) {}
 
 Level Generator::level(int number) const {
-    const bool twin = std::find(std::begin(twins), std::end(twins), number) != std::end(twins);
-    Dice dice(static_cast<std::uint64_t>(twin ? -number : number));
+    const bool again = std::find(std::begin(thrownAgain), std::end(thrownAgain), number) != std::end(thrownAgain);
+    Dice dice(static_cast<std::uint64_t>(again ? -number : number));
     const Figure* figure = showsFigure(number) && !figures_.empty()
                                ? &figures_[static_cast<std::size_t>(figureTurns_.at(number))]
                                : nullptr;
