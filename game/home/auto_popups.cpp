@@ -2,6 +2,7 @@
 
 #include "game/economy/daily_reward.h"
 #include "game/economy/video_offer.h"
+#include "game/home/colour_quest.h"
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
 #include "game/shell/rate_us.h"
@@ -39,8 +40,9 @@ bool showFirstDue(std::span<const AutoPopUp> rows, AfricaLevelCard& map) {
 
 void AfricaLevelCard::checkShowTravel() {
     constexpr int most = 3;
-    setReceive(true);
     autoShowPending_ = true;
+    if (ItemLevelJoin::willShowScreen()) return;  // it goes on when that is closed
+    setReceive(true);
     if (showLayerTimes < most && showFirstDue(candidates_, *this)) {
         if (fromType == EnterLevelFromType::EventScene)
             autoShowPending_ = false;  // the chain ends with this one

@@ -5,6 +5,7 @@
 #include "game/economy/lives.h"
 #include "game/economy/map_chests.h"
 #include "game/economy/stars.h"
+#include "game/home/colour_quest.h"
 #include "game/home/double_coins.h"
 #include "game/home/event_schedule.h"
 #include "game/home/level_start_popup.h"
@@ -69,23 +70,23 @@ AfricaLevelCard::AfricaLevelCard() {
 
     bind<ItemAllocateIcon>(*part(*root_, "lives"));
     bind<ItemCoinsWrite_only>(*part(*root_, "coins"));
+    bind<FirewallVillaStar>(*part(*root_, "stars"));
     bind<HeaderLevelTopButton>(*part(*root_, "settings"));
     bind<SnowyLevelDisassemblerPer>(*part(*root_, "double_coins"));
+    GameBasketballLayer::initVillaServer();
     ActivitiesImmutableControl::init();
     updateGenerateIcons();
     updateRightFrench();
-    setTeamworkString(part<Label>(*root_, "stars/Text"), std::to_string(GameBasketballLayer::PurposeTopStarNum()));
 
     starChest_ = bind<ConsoleStarPearIcon>(*part(*root_, "star_chest"));
     bind<ImmutabilityLevelChestAloud>(*part(*root_, "level_chest"));
 
-    GameBasketballLayer::initVillaServer();
     Node* holder = part(*root_, "play_holder");
     playTimeline_ = timelineOn(*holder, kPlayButton);
     playTimeline_->hold(0);
     onPress(*part(*holder, "play"), [this] {
         playSoundHit("ob_inf_nearly", false);
-        showMotherLevelLayer();
+        if (!ItemLevelJoin::willShowScreen()) showMotherLevelLayer();
     });
     levelLabel_ = part<Label>(*holder, "play/Text");
     BuyLevelString();

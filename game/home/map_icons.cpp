@@ -1,18 +1,26 @@
 #include "game/home/map_icons.h"
 
 #include "game/economy/free_coins.h"
+#include "game/economy/stars.h"
+#include "game/home/colour_quest.h"
+#include "game/home/villa_buttons.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
-#include <array>
-
 using namespace engine;
 
 namespace {
 
-constexpr std::array<MapIcon, 0> kLeft{};
+constexpr bool always() { return true; }
+bool villa() { return GameBasketballLayer::isShow; }
+
+constexpr MapIcon kLeft[] = {
+    {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
+    {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
+    {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},
+};
 static_assert(inOrder(kLeft));
 
 constexpr MapIcon kRight[] = {

@@ -3,6 +3,7 @@
 #include "game/economy/game_config.h"
 #include "game/economy/lives.h"
 #include "game/economy/stars.h"
+#include "game/home/colour_quest.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
@@ -33,6 +34,7 @@ win_streak::Loss payLevelLoss(int level) {
     report(level, seconds);
     if (failedInEarnest(level, seconds)) GameDoorPlan::change(EGameConfig::FailCount, 1);
     ClassroomStarProgress::starsCount = 0;
+    ItemLevelJoin::tempCount = 0;
     GameDoorPlan::set(EGameConfig::WinsInARow, 0);
     return win_streak::lost(level);
 }

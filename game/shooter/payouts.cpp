@@ -2,6 +2,7 @@
 #include "game/shooter/shooter.h"
 
 #include "engine/skeleton.h"
+#include "game/home/colour_quest.h"
 #include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
@@ -48,6 +49,7 @@ bool LayerWordShooter::plateCheckEvaluateGems(RelaxBubbleWhen* bubble) {
 
 void LayerWordShooter::StubCheckDcomTopFillBooster(const RelaxBubbleWhen& bubble) {
     if (bubble.type != BubbleTypes::Normal) return;
+    ItemLevelJoin::makeRuler(bubble.colour, 1);
     const Vec2 from = bubble.position();
     if (bubble.fillBooster) {
         if (!chargeMeters->fillBallFull(bubble.colour, from)) return;
