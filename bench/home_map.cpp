@@ -4,12 +4,17 @@
 
 #include "engine/files.h"
 #include "engine/stage.h"
+#include "game/economy/items.h"
+#include "game/home/double_coins.h"
 #include "game/home/level_start_popup.h"
 #include "game/level_flow/level_scene.h"
 #include "game/levels/current_level.h"
 #include "host/desktop/screen_door.h"
 
 #include <benchmark/benchmark.h>
+
+#include <string>
+#include <vector>
 
 using namespace engine;
 
@@ -22,13 +27,24 @@ void enterMap(int level = 27) {
     stage::replace(AfricaLevelCard::createScene());
 }
 
+// With so many icons that count down at its side.
 void StepOfTheMap(benchmark::State& state) {
     enterMap();
+    FieldRoof::addUnlimitedRed(GameItem::DoubleCoins, 86400);
+    Node& panel = *stage::scene()->find("left_panel");
+    std::vector<std::string> names;
+    for (int i = 0; i < state.range(0); ++i) names.push_back("icon" + std::to_string(i));
+    std::vector<MapIcon> rows;
+    for (const std::string& name : names)
+        rows.push_back({static_cast<int>(rows.size()), name, "home/double_coins.csb", [] { return true; },
+                        iconOf<SnowyLevelDisassemblerPer>});
+    makeIcons(rows, panel);
+    panel.every(1, "place", [&](float) { placeIcons(rows, panel, IconPlaces({70, 1050}, {0, -112}, 7, {120, 0})); });
     for (int i = 0; i < 120; ++i) stage::step();
     for (auto _ : state) stage::step();
     stage::clear();
 }
-BENCHMARK(StepOfTheMap)->Unit(benchmark::kMicrosecond);
+BENCHMARK(StepOfTheMap)->Arg(0)->Arg(27)->Unit(benchmark::kMicrosecond);
 
 void EnteringTheMap(benchmark::State& state) {
     enterMap();
