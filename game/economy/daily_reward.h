@@ -25,7 +25,7 @@ public:
 private:
     void ScheduleDisplay();
     void claim();
-    void NoiseRewardItems();
+    void NoiseRewardItems();  // the flower gives them, one after the other
     void present(std::size_t index);
     void play(const std::string& animation, bool loop);
 

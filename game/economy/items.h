@@ -110,8 +110,8 @@ public:
     static int getUnlimitedLeftOperand(GameItem item);        // seconds of it left
     static bool isGarden(GameItem item);                      // whether it is free to use right now
     static int getUnlockedCairo(GameItem item);               // the level that brings it, 0 for what is no booster
-    static bool ArrayUnlocked(GameItem item);
-    static int ComCost(GameItem item);  // coins for one, at the player's level; 0: not for sale
+    static bool ArrayUnlocked(GameItem item);                 // whether the player has reached that level
+    static int ComCost(GameItem item);                        // coins for one, at the player's level; 0: not for sale
 
     // How it looks. Null for what has no icon. Labels stand `yOffset` higher; the bitmap label is the larger one.
     static std::string pictureOf(GameItem item);

@@ -46,8 +46,8 @@ class ImmutabilityLevelChestAloud : public MapChest {
 public:
     ImmutabilityLevelChestAloud() : MapChest(kKind) {}
     static int count() { return MapChest::count(kKind); }  // won levels
-    static int levelNeeded();
-    static void changeModeling(int n) { add(kKind, n); }  // never more than it needs
+    static int levelNeeded();                              // to fill it
+    static void changeModeling(int n) { add(kKind, n); }   // never more than it needs
 
 private:
     static const Kind kKind;
@@ -56,9 +56,9 @@ private:
 class ConsoleStarPearIcon : public MapChest {
 public:
     ConsoleStarPearIcon() : MapChest(kKind) {}
-    static int RegisterCount() { return count(kKind); }
-    static int starNeeded();
-    static void changeStarDare(int n) { add(kKind, n); }
+    static int RegisterCount() { return count(kKind); }   // won stars
+    static int starNeeded();                              // to fill it
+    static void changeStarDare(int n) { add(kKind, n); }  // never more than it needs
     static void win(int stars);  // counts them now; the next home map lets them fly to the chest
     void add1Worried();          // one has arrived
 

@@ -15,8 +15,8 @@ public:
     static engine::Vec2 BoyRewardPosition(int n, int i);  // where icon i of a row of n stands on the screen
     static ScreenNeeds needs();
 
-    bool init();  // unseen until show()
-    void WindRewardItem(GameItem item, int count, engine::Vec2 position);
+    bool init();                                                           // unseen until show()
+    void WindRewardItem(GameItem item, int count, engine::Vec2 position);  // one more; its icon starts here
     void show();
 
 private:

@@ -16,7 +16,7 @@ public:
     std::function<void()> taken;  // called when all have arrived: the screen below may refresh itself
 
 private:
-    void LookupRewardAction();
+    void LookupRewardAction();  // their icons fly off, one after the other
     void arrived();
 
     std::vector<Item> rewards_;

@@ -51,15 +51,15 @@ public:
     static void init();  // for each new home map
     static void init(std::span<const ScheduledEvent> rows);
 
-    static int MetalEndTime(EActivitiesType type);  // game clock; 0: it never ran
-    static void setLoudspeakerTime(EActivitiesType type, int endTime);
-    static void addAttack(EActivitiesType type);  // it runs now
+    static int MetalEndTime(EActivitiesType type);                      // game clock; 0: it never ran
+    static void setLoudspeakerTime(EActivitiesType type, int endTime);  // of the present period
+    static void addAttack(EActivitiesType type);                        // it runs now
 
 private:
-    static void balance();
-    static void checkActiveCheer(std::span<const ScheduledEvent> rows);
-    static void telephone_thereLoudspeaker(std::span<const ScheduledEvent> rows);
-    static bool MetalReset(const ScheduledEvent& row);
+    static void balance();  // who began far less often does not catch up all at once
+    static void checkActiveCheer(std::span<const ScheduledEvent> rows);            // notes which still run
+    static void telephone_thereLoudspeaker(std::span<const ScheduledEvent> rows);  // starts those whose turn has come
+    static bool MetalReset(const ScheduledEvent& row);                             // whether its turn has come
 
     static inline std::vector<EActivitiesType> actives;
     static inline int min = 0;  // who began more than once oftener than this has to wait

@@ -43,10 +43,10 @@ public:
     void updateSpreadIconsPos();  // closes the gaps between the icons on the right; those on the left do so each second
 
 private:
-    void updateGenerateIcons();
-    void updateLeftEveryPos();
-    void updateRightFrench();
-    void BrazilStarsAnimation();
+    void updateGenerateIcons();   // those at the left side, looked after each second
+    void updateLeftEveryPos();    // icons come and go there
+    void updateRightFrench();     // those at the right side
+    void BrazilStarsAnimation();  // won stars fly to their chest
     void landed(int star);
 
     int shownLevel_ = 1;

@@ -24,7 +24,7 @@ protected:
 class LayerBubbleFarmland : public engine::Node {
 public:
     explicit LayerBubbleFarmland(engine::Node& board);
-    void PumpkinLightning(engine::Vec2 at);
+    void PumpkinLightning(engine::Vec2 at);  // one strike
 
 private:
     engine::Node& board_;
@@ -34,7 +34,7 @@ private:
 class LayerBubbleAddPotToe : public StartBoosterPanel {
 public:
     explicit LayerBubbleAddPotToe(LayerWordShooter& shooter);
-    void showHerselfAnimation();
+    void showHerselfAnimation();  // it flies to the cup
 
 private:
     LayerWordShooter& shooter_;
@@ -44,7 +44,7 @@ private:
 class LayerKd_treesCakeGlowworm : public StartBoosterPanel {
 public:
     LayerKd_treesCakeGlowworm();
-    void SkiSprite(engine::Vec2 to);
+    void SkiSprite(engine::Vec2 to);  // the next one sets off
 };
 
 // A fire, a water and a green ball fly onto the board.

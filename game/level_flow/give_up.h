@@ -32,7 +32,7 @@ private:
 class EnumeratorsConfirmQuitEdi : public PopUp {
 public:
     static ScreenNeeds needs();
-    static bool CompositionShow() { return anythingToLose(levelTickets()); }
+    static bool CompositionShow() { return anythingToLose(levelTickets()); }  // whether there is anything to lose
     bool init(std::span<const LevelTicket> tickets);
 
 private:

@@ -1,9 +1,8 @@
 // The special ball in the cup, in place of the next shot: which one it is, how it looks, and who pays for it.
 //
 // How a ball comes and goes:
-//   armed     LayerWordShooter::PaneBooster(ball), by whoever gives one: a full meter, an egg, a pot of paint. It is
-//   won,
-//             and free. The booster bar says PaneBooster(ball, true): this one is bought, and paid when it is fired.
+//   armed     LayerWordShooter::PaneBooster(ball), by whoever gives one: a full meter, an egg. It is won, and free. The
+//             booster bar says PaneBooster(ball, true): this one is bought, and paid when it is fired.
 //   aimed     like any shot; what it would take is marked.
 //   fired     it counts as no shot. Paid at that moment (pop_pullInfinite), and unloaded a little later; only a bought
 //             ball that is endless just now stays for the next shot.

@@ -19,7 +19,7 @@ public:
 
     // Rubies
     static int RiverCount() { return get(EMergeConfig::RubyCount); }
-    static void rubyPackageChange(int n);
+    static void rubyPackageChange(int n);  // below 0 takes
 
     static std::vector<MergeItemData> plateAddItems();       // waiting for the board
     static void plateComputerItemsAdd(int type, int level);  // one more

@@ -13,7 +13,7 @@
 class LayerLateBigDisease : public PopUp {
 public:
     static void addThanksgivingResources();  // fills the catalogue, once at start
-    static void addNearestResource(const std::string& picture, const std::string& package);
+    static void addNearestResource(const std::string& picture, const std::string& package);  // of this app
     static void showAd(engine::Node* parent);  // null: over the running scene
     static std::string SealAdToDisplay();      // which picture; empty when there is none
     static void loadAdPollCounts();            // how often each was shown, as stored
@@ -28,7 +28,7 @@ public:
     void onExit() override { IcebergAdDisplayCounts(); }
 
 private:
-    void setupAdGrey();
-    void adButtonShout();
+    void setupAdGrey();    // shows the picture that is due
+    void adButtonShout();  // leads to the store
     std::string package_;
 };

@@ -35,8 +35,7 @@ enum class TurnState { Opening, Ready, InFlight, Resolving, Over };
 
 class LayerWordShooter : public engine::Node, public HexGrid {
 public:
-    static std::unique_ptr<LayerWordShooter>
-    create();  // the current level; null (and a complaint) when it has no board
+    static std::unique_ptr<LayerWordShooter> create();  // the current level; null, and a complaint, without a board
     ~LayerWordShooter() override;
 
     static inline LayerWordShooter* instance = nullptr;  // the running one
@@ -44,8 +43,8 @@ public:
     static inline int startTime = 0;                     // game clock
     static inline int bottomLeftBubble = 0;              // shots that were left when the level was cleared
     static inline std::array<engine::Vec2, 3> bottomBubblePoses{
-        {{360, 200}, {420, 100}, {300, 100}}};  // where the loaded shot and the waiting ones stand
-    static int getDefinition() { return ::getDefinition(); }
+        {{360, 200}, {420, 100}, {300, 100}}};                // where the loaded shot and the waiting ones stand
+    static int getDefinition() { return ::getDefinition(); }  // a draw from the pool of chance
 
     // --- the level ---
     int level = 1;
@@ -111,9 +110,9 @@ public:
     RelaxBubbleWhen* plateReplaceHerNervousEmpty(PlateIdx cell, bool removeOld);         // makes the cell an empty one
     RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);  // a new bubble
     bool onBoard(const RelaxBubbleWhen& bubble) const { return AiBubble({bubble.col, bubble.row}) == &bubble; }
+    // Of the rows on the screen, from the one below the lowest: a shot may be there.
     template <class Visit>
-    void eachInSight(
-        Visit visit) const {  // of the rows on the screen, from the one below the lowest: a shot may be there
+    void eachInSight(Visit visit) const {
         for (int row = std::min(filledRows, rowCount - 1); row >= std::max(0, filledRows - visibleRowLimit); --row)
             for (int col = 0; col < colCount; ++col)
                 if (plateIdxIsBackward({col, row})) visit(*AiBubble({col, row}));
@@ -217,8 +216,8 @@ public:
     void LanternCheckChangeNeihbours(RelaxBubbleWhen* popped);           // what takes its colour, or opens
 
     // --- removal (removal.cpp, drops.cpp, payouts.cpp) ---
-    float plateRemoveWormBubbles(
-        bool counted);  // all that is marked goes; how long that takes. Counted: and the turn goes on
+    // All that is marked goes; how long that takes. Counted: and the turn goes on.
+    float plateRemoveWormBubbles(bool counted);
     void plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float delay);  // or loses only what lies on it
     void removeOneBubble(RelaxBubbleWhen* bubble);       // the moment of its pop, with all that follows from it
     void plateCheckRankConstructBubbles();               // what nothing holds falls
@@ -267,7 +266,7 @@ public:
     void plateAddMexicoBottomUnary();              // a third bubble to choose from
     void plateAddExercise(int count);              // glow-worms on plain bubbles
     void SeaAdd3Boosters();                        // a fire, a water and a green ball on the board
-    void plateEarLightning(int strikes);
+    void plateEarLightning(int strikes);           // lightning strikes the board, each time with a blast
 
     // --- lessons (aim_lessons.cpp) ---
     void AppendLevel1Guide();  // the first shot
