@@ -40,6 +40,9 @@ const Case kCases[] = {
     {"a bomb sets off another", "bbbmmbb", 'r', {3, 1}, "bb....b"},
     {"a match beside a bomb leaves it alone", "bbrr..mbb", 'r', {4, 0}, "bb....mbb"},
     {"fire takes two rings", "bbbbbfbbbbb/bbbbb.bbbb", 'r', {5, 1}, "bbb.....bbb/bbb....bbb"},
+    {"fire in a corner", "fbbbbbb/.bbbb", 'r', {0, 1}, "...bbbb/..bbb"},
+    {"a bomb at the wall", "bbbbbbbbbbb/bbbbbbbbbm", 'r', {9, 2}, "bbbbbbbbb/bbbbbbbb"},
+    {"a vine under the ceiling", "bbbbbvbbbbb", 'r', {5, 1}, "bbbbb.bbbbb/.....r"},
     {"water takes its row", "bbbbbbbbbbb/bbbbwbbbbb", 'r', {4, 2}, "bbbbbbbbbbb"},
     {"a vine shoots straight up", "bbbbbbbbbbb/bbbbbbbbbb/.....v", 'r', {5, 3}, "bbbbb.bbbbb/bbbbb.bbbb"},
     {"a rainbow takes all groups that touch it", "bbrrzyygg", 'p', {4, 1}, "bb.....gg"},
@@ -123,6 +126,8 @@ struct BallCase {
 
 using Balls = LayerEnemydcomIncremental;
 
+const std::string kHidden = "bbbbbbbbbbb/bbbbbbbbbb", kSeen = "/ggggggggggg/gggggggggg";
+
 // Each is fired straight up: into column 5.
 const BallCase kBalls[] = {
     {"fire", Balls::Fire, "bbbbbbbbbbb/bbbbbbbbbb/.....r", "bbbb...bbbb/bbb....bbb"},
@@ -130,6 +135,7 @@ const BallCase kBalls[] = {
     {"green", Balls::Green, "bbbbbbbbbbb/bbbbbbbbbb/.....r", "bbbbb.bbbbb/bbbbb.bbbb"},
     {"magic", Balls::Magic, "rbrbrbrbrbr/bbbbbbbbbb/.....r", ".b.b.b.b.b/bbbbbbbbbb"},
     {"rainbow", Balls::Rainbow, "bbbbggggbbb/bbbbryyrbb", "bbbbggggbbb/bbbb...rbb"},
+    {"bird: all that can be seen", Balls::Bird, kHidden + kSeen + kSeen + kSeen + kSeen + kSeen, kHidden},
     {"blue: two of each row", Balls::Blue, "bbbbbbbbbbb/bbbbbbbbbb", "bbbb..bbbbb/bbbb..bbbb"},
 };
 
