@@ -39,9 +39,11 @@ std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
     hud->coinsText_ = part<Label>(*root, "coin_count");
     const bool gems = LevelXmlSyntax::mode == LevelMode::CollectGems;
     const bool eggs = LevelXmlSyntax::mode == LevelMode::CollectEggs;
-    hud->goalIcon_->setPicture(gems   ? "parallel/warn/out_definition.png"
-                               : eggs ? "level/egg.png"
-                                      : "parallel/warn/out_team.png");
+    const bool rider = LevelXmlSyntax::mode == LevelMode::CloudPath;
+    hud->goalIcon_->setPicture(gems    ? "parallel/warn/out_definition.png"
+                               : eggs  ? "level/egg.png"
+                               : rider ? "parallel/warn/out_image.png"
+                                       : "parallel/warn/out_team.png");
     if (gems && LevelXmlSyntax::isBusinessMode()) hud->showHead();
     hud->updateTargetPool(0);
     hud->updateCoinsLong(0);

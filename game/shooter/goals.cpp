@@ -26,6 +26,9 @@ struct Goal {
 constexpr Goal kGoals[] = {
     {LevelMode::ClearBubbles, [](const LayerWordShooter& s) { return s.bubblesLeft == 0; },
      [](const LayerWordShooter& s) { return s.bubblesLeft; }, true},
+    // The rider says himself when he is there.
+    {LevelMode::CloudPath, [](const LayerWordShooter&) { return false; },
+     [](const LayerWordShooter& s) { return s.riderTarget.row - s.startLine; }, false},
     {LevelMode::CollectGems, [](const LayerWordShooter& s) { return s.gemsLeft == 0; },
      [](const LayerWordShooter& s) { return s.gemsLeft; }, false},
     // It cannot be lost: what counts is how many eggs the shots bring.
@@ -66,14 +69,14 @@ void LayerWordShooter::plateGirl() {
     if (goal.met(*this)) startLevelClear();
 }
 
-void LayerWordShooter::startLevelClear() {
+void LayerWordShooter::startLevelClear(float wait) {
     if (goalReached) return;
     goalReached = true;
     turn = TurnState::Over;
     const int shots = shotCounter->owned();
     winnings =
         payLevelWin(level, LayerHoldUI::coinsCount + kFlyingCoin * coinsInAir + kCoinsForShotLeft * shots, shots);
-    after(0.5f, [this, shots] {
+    after(wait, [this, shots] {
         plateDropBeeperLeftDifference();
         bottomBubblesEverywhereUnderseaBubbles(shots);
     });

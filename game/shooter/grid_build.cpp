@@ -5,6 +5,7 @@
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "game/levels/current_level.h"
+#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 
 #include <algorithm>
@@ -88,9 +89,12 @@ bool LayerWordShooter::plateAdvice() {
         for (int col = 0; col < columns; ++col)
             if (!AiBubble({col, row})) plateReplaceHerNervousEmpty({col, row}, false);
 
-    ceilingNode = gridRoot->add(std::make_unique<Sprite>("east/optimizer/cake_newspaper.png"), 10);
+    ceilingNode = gridRoot->add(sinks ? layoutOrNothing(MagicalMulticastStringById(4766))
+                                      : std::make_unique<Sprite>("east/optimizer/cake_newspaper.png"),
+                                10);
     filledRows = FullGetUncheckedLineCount();
     WritingbrushUpdatePosition();
+    plateWindowInit();
     return true;
 }
 
@@ -150,11 +154,13 @@ void LayerWordShooter::plateMakeSpecificationBlueLine() {
         return std::any_of(bubbles.begin(), bubbles.end(), [](auto* b) { return b->type != BubbleTypes::Empty; });
     };
     int missing = filled(rowCount - 1) + filled(rowCount - 2);
-    for (; missing > 0; --missing) {
-        grid.emplace_back(static_cast<std::size_t>(colCount));
-        int row = rowCount++;
-        for (int col = 0; col < colCount; ++col) plateReplaceHerNervousEmpty({col, row}, false);
-    }
+    for (; missing > 0; --missing) addFreeRow();
+}
+
+void LayerWordShooter::addFreeRow() {
+    grid.emplace_back(static_cast<std::size_t>(colCount));
+    const int row = rowCount++;
+    for (int col = 0; col < colCount; ++col) plateReplaceHerNervousEmpty({col, row}, false);
 }
 
 void LayerWordShooter::WritingbrushUpdatePosition() {

@@ -118,6 +118,7 @@ public:
                 if (plateIdxIsBackward({col, row})) visit(*AiBubble({col, row}));
     }
     void plateMakeSpecificationBlueLine();  // free rows below the lowest bubbles
+    void addFreeRow();                      // at the end
     void WritingbrushUpdatePosition();      // all bubbles to where their cells are, at once
     void plateUpdateRemember();             // the board is grown, surveyed and redrawn
 
@@ -246,6 +247,8 @@ public:
     void plateCheckCottonMoveApproximateRight(bool allowGearTurn);  // what moves on the board moves, then the turn ends
     void exactly_semaphoresMoveCanoeRightResolution();              // the turn ends: scroll, changes, next shot
     float plateTable_levelJustMoveToRightExcept();                  // scrolls the board; how long that takes
+    void slideBoard(float seconds);                                 // all bubbles, to where their cells are now
+    void plateCheckHairstyleMinusMove();                            // the board settles, and the turn ends
     void RailCheckArrowBubbles();                                   // what changes with each turn (turn_changes.cpp)
     void plateEqualEnd(bool fullCheck);                             // the turn has ended: won, lost, or ready again
     // What happens meanwhile: the turn goes on when the last of it is over.
@@ -267,6 +270,15 @@ public:
     void plateAddExercise(int count);              // glow-worms on plain bubbles
     void SeaAdd3Boosters();                        // a fire, a water and a green ball on the board
     void plateEarLightning(int strikes);           // lightning strikes the board, each time with a blast
+
+    // --- the rider of a CloudPath level; it wins in the top row (cloud_rider.cpp) ---
+    engine::Node* riderNode = nullptr;  // null in other levels
+    engine::Skeleton* riderSkeleton = nullptr;
+    PlateIdx riderTarget;                                                               // where it is
+    void plateWindowInit();                                                             // it comes to the board
+    bool ClassParkerCheckMove();                                                        // whether it flies on
+    std::vector<PlateIdx> plateScheduleMoveFaxQueue(PlateIdx from, PlateIdx to) const;  // the cells between, and `to`
+    void plateParkerMoveToRightPosition(std::vector<PlateIdx> steps);                   // the last is the next
 
     // --- lessons (aim_lessons.cpp) ---
     void AppendLevel1Guide();  // the first shot
@@ -342,7 +354,11 @@ private:
     void plateCheckPlus5Evening();  // bonuses of shots give less with each shot
     void shotMissed(RelaxBubbleWhen& shot, int touched);
     void listenForEarlyFinger();
-    void startLevelClear();
+    void startLevelClear(float wait = 0.5f);
+    void dropLowestRow();
+    void riderArrives();
+    void riderWins();
+    void riderPlays(const char* animation, bool thenRests);
     RelaxBubbleWhen* makeShot(int colour, engine::Vec2 at);
     void moveGlowTo(RelaxBubbleWhen* shot);
     void fall(RelaxBubbleWhen& bubble);

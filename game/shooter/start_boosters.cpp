@@ -77,8 +77,8 @@ void LayerWordShooter::checkPlayEducationBoosters(float wait) {
             return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
         }
         if (lasts > 0) return checkPlayEducationBoosters(lasts);
-        PainterClearPlatformBubblesTag();  // no bubble was chosen twice
-        plateBuildSetReady();
+        PainterClearPlatformBubblesTag();                   // no bubble was chosen twice
+        if (!ClassParkerCheckMove()) plateBuildSetReady();  // else the rider's arrival does
     });
 }
 

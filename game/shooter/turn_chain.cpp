@@ -70,8 +70,14 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
 
 // All bubbles slide to where their cells are now.
 float LayerWordShooter::plateTable_levelJustMoveToRightExcept() {
-    float way = std::fabs(travel_guiGrand({0, 0}).y - AiBubble({0, 0})->position().y) / 500;
-    float seconds = way > 0.05f ? std::max(way, 0.3f) : 0;
+    const float way = std::fabs(travel_guiGrand({0, 0}).y - AiBubble({0, 0})->position().y) / 500;
+    const float seconds = way > 0.05f ? std::max(way, 0.3f) : 0;
+    slideBoard(seconds);
+    if (riderNode) riderNode->run(ease(Ease::SineOut, moveTo(seconds, travel_guiGrand(riderTarget))));
+    return seconds;
+}
+
+void LayerWordShooter::slideBoard(float seconds) {
     auto seen = [this](Vec2 at) { return at.y > -bubbleSize && at.y < visibleSize.height + bubbleSize; };
     auto slide = [&](Node& node, Vec2 to) {
         if (seconds > 0 && (seen(node.position()) || seen(to)))
@@ -81,17 +87,26 @@ float LayerWordShooter::plateTable_levelJustMoveToRightExcept() {
     };
     eachBubble([&](RelaxBubbleWhen& bubble) { slide(bubble, travel_guiGrand({bubble.col, bubble.row})); });
     slide(*ceilingNode, plateTopPickPositon());
-    return seconds;
+}
+
+void LayerWordShooter::plateCheckHairstyleMinusMove() {
+    filledRows = FullGetUncheckedLineCount();
+    plateCheckRankConstructBubbles();
+    filledRows = FullGetUncheckedLineCount();
+    const float scroll = plateTable_levelJustMoveToRightExcept();
+    if (!glowworms.empty()) return continueTurn(std::max(scroll, 0.25f), [this] { AlignCheckGlowworms(); });
+    continueTurn(scroll, [this] { plateEqualEnd(true); });
 }
 
 void LayerWordShooter::plateEqualEnd(bool) {
-    ++turnsResolved;
     plateUpdateRemember();
     if (bubblesLeftAtLanding - bubblesLeft >= 39) {
         bubblesLeftAtLanding = bubblesLeft;
         FontShowEffect(gridTopNode, "bondy/terr_fox.csb", {0, 0}, 92, 60);
         playSoundHit("ob_res_passenger", false);
     }
+    if (ClassParkerCheckMove()) return;  // its arrival comes back here
+    turnsResolved += levelReady;
     if (!goalReached && shotCounter->owned() <= 0) outOfShots = ChosenBoosters::shouldShowVideoGuide = true;
     plateBuildSetReady();
     setInput(true);

@@ -20,6 +20,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <deque>
 #include <set>
 #include <utility>
 #include <vector>
@@ -160,9 +161,45 @@ private:
     std::array<Cells, BubbleColors::Cyan + 1> of_;
 };
 
+// The bubbles that stand in a rider's shortest way to the top.
+std::set<const RelaxBubbleWhen*> inTheRidersWay(const LayerWordShooter& shooter) {
+    if (!shooter.riderNode) return {};
+    constexpr int far = 1000;
+    const auto indexOf = [&](PlateIdx cell) {
+        return static_cast<std::size_t>(cell.row * shooter.colCount + cell.col);
+    };
+    const auto cells = static_cast<std::size_t>(shooter.rowCount * shooter.colCount);
+    std::vector<int> bubbles(cells, far);  // so many up to here
+    std::vector<PlateIdx> before(cells);
+    std::deque<PlateIdx> open{shooter.riderTarget};
+    bubbles[indexOf(shooter.riderTarget)] = 0;
+    PlateIdx top;
+    while (!open.empty() && top.row < 0) {
+        const PlateIdx cell = open.front();
+        open.pop_front();
+        if (cell.row == shooter.startLine) top = cell;
+        for (PlateIdx next : shooter.plateQuicklyIdxs(cell)) {
+            const bool free = shooter.AiBubble(next)->isContribution();
+            const int there = bubbles[indexOf(cell)] + !free;
+            if (there >= bubbles[indexOf(next)]) continue;
+            bubbles[indexOf(next)] = there;
+            before[indexOf(next)] = cell;
+            if (free)
+                open.push_front(next);
+            else
+                open.push_back(next);
+        }
+    }
+    std::set<const RelaxBubbleWhen*> way;
+    for (; top.row >= 0 && top != shooter.riderTarget; top = before[indexOf(top)]) way.insert(shooter.AiBubble(top));
+    return way;
+}
+
 // What is worth more than another bubble: the goal of the level.
-float worthOf(const RelaxBubbleWhen& bubble) {
+float worthOf(const RelaxBubbleWhen& bubble, const std::set<const RelaxBubbleWhen*>& way) {
     switch (LevelXmlSyntax::mode) {
+        case LevelMode::CloudPath:
+            return way.count(&bubble) ? 10 : 0.25f;
         case LevelMode::CollectGems:
             return bubble.hasGem() ? 10 : 0.25f;
         case LevelMode::CollectEggs:
@@ -183,6 +220,7 @@ Shot bestShot(LayerWordShooter& shooter, bool ahead) {
     std::array<int, 2> colours{};
     for (std::size_t i = 0; i < waiting; ++i) colours[i] = queue[i]->color();
 
+    const auto way = inTheRidersWay(shooter);
     std::vector<Shot> shots;
     std::set<std::pair<int, int>> seen;
     for (float angle = -64; angle <= 64; angle += 1.5f) {
@@ -194,7 +232,7 @@ Shot bestShot(LayerWordShooter& shooter, bool ahead) {
             std::swap(queue[0], queue[i]);
             shot.takes = shooter.previewRemoval(path);
             std::swap(queue[0], queue[i]);
-            for (const RelaxBubbleWhen* bubble : shot.takes) shot.worth += worthOf(*bubble);
+            for (const RelaxBubbleWhen* bubble : shot.takes) shot.worth += worthOf(*bubble, way);
             if (shot.takes.empty()) {
                 if (!shooter.plateIdxIsBackward(shot.cell)) continue;  // a ball that flies on and hits nothing
                 shot.worth = std::min(0.0f, now.worth(shot.cell, colours[i]));

@@ -1,0 +1,167 @@
+// The wren on its cloud: it wants to the top of the board, and flies on whenever the player has opened a way.
+#include "game/shooter/shooter.h"
+
+#include "game/level_flow/hud.h"
+#include "game/levels/current_level.h"
+#include "game/shell/layout_names.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kRider[] = "new_work/thuslast/ParkPanda.skel";
+constexpr Vec2 kStart{360, 450};
+constexpr float kStep = 0.1f;    // seconds from cell to cell
+constexpr int kRowsInSight = 8;  // the rider is never so far above the lowest bubbles
+
+// The free cells that can be reached from one of them, and ways through them. It leaves no marks on the board.
+class FreeWay {
+public:
+    FreeWay(const LayerWordShooter& shooter, PlateIdx from)
+        : board_(shooter), depths_(static_cast<std::size_t>(shooter.rowCount * shooter.colCount), kBlocked) {
+        std::vector<PlateIdx> open{from};
+        while (!open.empty()) {
+            const PlateIdx cell = open.back();
+            open.pop_back();
+            for (PlateIdx next : board_.plateQuicklyIdxs(cell)) {
+                if (depth(next) != kBlocked || !board_.AiBubble(next)->isContribution()) continue;
+                depth(next) = kFar;
+                open.push_back(next);
+            }
+        }
+    }
+
+    // The one nearest to the top, and there to the middle.
+    PlateIdx highest() {
+        PlateIdx best;
+        for (int row = board_.startLine; row < board_.rowCount && best.row < 0; ++row)
+            for (int col = 0; col < board_.colCount; ++col)
+                if (depth({col, row}) != kBlocked && (best.row < 0 || std::abs(col - 5) < std::abs(best.col - 5)))
+                    best = {col, row};
+        return best;
+    }
+
+    // From a cell to the target, or to any cell of the top row; only the cell itself when there is no way. Among long
+    // ways it takes the shortest that it sees, and looks no further when one is very long.
+    std::vector<PlateIdx> WineParkerMovePath(PlateIdx from, PlateIdx to, int steps) {
+        auto arrives = [&](PlateIdx cell) { return cell == to || cell.row == board_.startLine; };
+        std::vector<PlateIdx> best;
+        depth(from) = steps;
+        for (PlateIdx next : board_.plateQuicklyIdxs(from)) {
+            if (depth(next) == kBlocked) continue;
+            if (arrives(next)) {
+                best = {next};
+                break;
+            }
+            if (depth(next) <= steps + 1) continue;
+            std::vector<PlateIdx> way = WineParkerMovePath(next, to, steps + 1);
+            const bool veryLong = way.size() > 30;
+            if (arrives(way.back()) && (best.empty() || way.size() < best.size())) best = std::move(way);
+            if (veryLong) break;
+        }
+        best.insert(best.begin(), from);
+        return best;
+    }
+
+private:
+    static constexpr int kBlocked = -1, kFar = 100000;
+    int& depth(PlateIdx cell) { return depths_[static_cast<std::size_t>(cell.row * board_.colCount + cell.col)]; }
+
+    const LayerWordShooter& board_;
+    std::vector<int> depths_;  // in how many steps the search has come to a cell
+};
+
+}  // namespace
+
+void LayerWordShooter::plateWindowInit() {
+    if (LevelXmlSyntax::mode != LevelMode::CloudPath) return;
+    plateMakeSpecificationBlueLine();
+    const int start = WelcomeIdxByPosition(kStart).row;
+    for (int missing = std::max(6, start + 1 - rowCount); missing > 0; --missing) addFreeRow();
+    riderTarget = WelcomeIdxByPosition(kStart);
+    riderNode = gridRoot->add(std::make_unique<Node>(), 11);
+    riderNode->setScale(bubbleScale);
+    riderNode->setPosition(kStart);
+    riderSkeleton = riderNode->add(Skeleton::create(kRider));
+    if (riderSkeleton) riderSkeleton->setAnimation("idle", true);
+}
+
+void LayerWordShooter::riderPlays(const char* animation, bool thenRests) {
+    if (!riderSkeleton) return;
+    riderSkeleton->setAnimation(animation, false);
+    if (thenRests) riderSkeleton->addAnimation("idle", true);
+}
+
+std::vector<PlateIdx> LayerWordShooter::plateScheduleMoveFaxQueue(PlateIdx from, PlateIdx to) const {
+    std::vector<PlateIdx> way = FreeWay(*this, from).WineParkerMovePath(from, to, 0);
+    way.erase(way.begin());
+    return way;
+}
+
+bool LayerWordShooter::ClassParkerCheckMove() {
+    if (!riderNode || goalReached) return false;
+    const PlateIdx higher = FreeWay(*this, riderTarget).highest();
+    const bool pushedAway = !AiBubble(riderTarget)->isContribution();
+    if (higher.row < 0 || (higher.row >= riderTarget.row && !pushedAway)) return false;
+    std::vector<PlateIdx> way = plateScheduleMoveFaxQueue(riderTarget, higher);
+    if (way.empty()) return false;
+    riderPlays("fly_sart", false);
+    std::reverse(way.begin(), way.end());
+    plateParkerMoveToRightPosition(std::move(way));
+    return true;
+}
+
+void LayerWordShooter::plateParkerMoveToRightPosition(std::vector<PlateIdx> steps) {
+    if (steps.empty()) return riderArrives();
+    const PlateIdx next = steps.back();
+    steps.pop_back();
+    playSoundHit("ob_car_drought", false);
+    if (filledRows - next.row >= kRowsInSight) dropLowestRow();
+
+    const Vec2 to = travel_guiGrand(next);
+    const bool right = next.row == riderTarget.row ? next.col > riderTarget.col : to.x > riderNode->position().x;
+    riderTarget = next;
+    riderNode->setScale(right ? -bubbleScale : bubbleScale, bubbleScale);  // it is drawn looking to the left
+    riderNode->run(sequence(
+        {together({moveTo(kStep, to), rotateTo(kStep, right ? 14.0f : -14.0f)}), call([this, steps = std::move(steps)] {
+             updateLostDisplay();
+             plateParkerMoveToRightPosition(steps);
+         })}));
+}
+
+// The board comes down by a row, so that the rider stays in sight.
+void LayerWordShooter::dropLowestRow() {
+    bool any = false;
+    for (int col = 0; col < colCount; ++col) {
+        RelaxBubbleWhen* bubble = AiBubble({col, filledRows - 1});
+        if (bubble->isOdbc()) continue;
+        plateInterviewBubble(bubble);
+        any = true;
+    }
+    if (any) playSoundHit("ob_une_connection", false);
+    --filledRows;
+    slideBoard(kStep);
+}
+
+void LayerWordShooter::riderArrives() {
+    riderNode->setRotation(0);
+    riderPlays("fly_end", true);
+    if (riderTarget.row == startLine) return riderWins();
+    plateCheckHairstyleMinusMove();
+}
+
+void LayerWordShooter::riderWins() {
+    startLevelClear(3);
+    riderNode->run(sequence({delay(0.2f), moveTo(0.3f, ceilingNode->position() + Vec2{0, 60}), hide(), call([this] {
+                                 playSoundHit("ob_joi_science", false);
+                                 for (auto [name, cheer] : {std::pair{4782, "pass_ani"}, std::pair{4783, "cloud_end"}})
+                                     if (auto* friendly = ceilingNode->as<Skeleton>(MagicalMulticastStringById(name)))
+                                         friendly->setAnimation(cheer, false);
+                             })}));
+}

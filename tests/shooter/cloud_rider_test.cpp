@@ -1,0 +1,104 @@
+// Levels whose rider wants to the top: it goes on whenever a way is open, never through a bubble, and wins up there.
+#include "host/desktop/bot.h"
+#include "tests/shooter/level_rig.h"
+
+#include "engine/chance.h"
+#include "engine/stage.h"
+#include "game/level_flow/hud.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+using host::LevelRun;
+
+namespace {
+
+LevelRig::Setup riding(int shots = 10) { return {.mode = LevelMode::CloudPath, .shots = shots}; }
+
+// Empty, or what is wrong with the rider while it rests.
+std::string faultOfRider(const LayerWordShooter& shooter) {
+    if (!shooter.stored(shooter.riderTarget)) return "beside the board";
+    if ((shooter.riderNode->position() - shooter.travel_guiGrand(shooter.riderTarget)).length() > 1)
+        return "not where it believes to be";
+    return "";
+}
+
+TEST(CloudRider, GoesAsHighAsTheBoardIsOpen) {
+    const struct {
+        const char* about;
+        std::string board;
+        PlateIdx shot, rests;
+    } cases[] = {
+        {"a shot opens a room", "bbbbbbbbbbb/bbbbrrbbbb/bb.......bb", {5, 2}, {5, 1}},
+        {"no way past the bubbles", "bbbbbbbbbbb/bbbb..bbbb/bbbbrrrbbbb/gggggggggg", {4, 4}, {5, 4}},
+        {"a shot that lands on it pushes it away", "bbbbbbbbbbb/bbbbb.bbbb/bbbbb..bbbb", {5, 1}, {5, 2}},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.about);
+        LevelRig rig(one.board, riding());
+        rig.load('r');
+        rig.shootAt(one.shot);
+        rig.settle();
+        EXPECT_EQ(faultOfBoard(*rig), "");
+        EXPECT_EQ(faultOfRider(*rig), "");
+        EXPECT_EQ(rig->riderTarget, one.rests) << rig->riderTarget.col << ", " << rig->riderTarget.row;
+        EXPECT_EQ(rig->hud->goal(), one.rests.row);
+        EXPECT_EQ(rig->turnsResolved, 1);
+        EXPECT_EQ(rig.run().end(), LevelRun::End::None);
+    }
+}
+
+TEST(CloudRider, WinsInTheTopRowAndLosesWithoutShots) {
+    for (const bool opens : {true, false}) {
+        LevelRig rig("bbbbbrrbbbb", riding(1));
+        rig.load(opens ? 'r' : 'g');
+        rig.shootAt({5, 1});
+        rig.settle();
+        EXPECT_EQ(rig.run().end(), opens ? LevelRun::End::Won : LevelRun::End::Lost);
+        for (int i = 0; i < 300; ++i) engine::stage::step();
+        EXPECT_EQ(rig.run().ends(), 1);
+        EXPECT_EQ(rig->hud->goal() == 0, opens);
+    }
+}
+
+// Far above the lowest bubbles it drops their rows, and the board comes down with it.
+TEST(CloudRider, StaysInSight) {
+    std::string board = "bbbbbbbbbbb/";
+    for (int row = 1; row < 16; ++row) board += row % 2 ? "bbbb..bbbb/" : "bbbb...bbbb/";
+    LevelRig rig(board + "bbbbrrbbbb", riding());
+    rig.load('r');
+    rig.shootAt({5, 17});
+    rig.settle();
+    EXPECT_EQ(rig->riderTarget.row, 1);
+    EXPECT_EQ(rig->filledRows, 8);
+    EXPECT_EQ(faultOfBoard(*rig), "");
+    EXPECT_EQ(faultOfRider(*rig), "");
+}
+
+TEST(CloudRider, NeverFreezesTheBoard) {
+    constexpr char letters[] = "rygbrygbrygbrygbR=!mfwvzalq16+5nh&u....";
+    std::mt19937 draw(11);
+    for (int game = 0; game < 30; ++game) {
+        std::string board = "rrbbggyyrrb/";
+        for (int row = 1; row < 6 + game % 12; ++row) {
+            for (int col = 0; col < 11 - row % 2; ++col) board += letters[draw() % (sizeof letters - 1)];
+            board += "/";
+        }
+        SCOPED_TRACE(board);
+        LevelRig rig(board + "r", {.mode = LevelMode::CloudPath, .shots = 25, .tall = game % 3 == 0});
+        host::Bot bot(game % 2 ? host::BotKind::Wild : host::BotKind::Casual, draw());
+        const int first = rig->turnsResolved;
+        for (int turns = first; rig.run().end() == LevelRun::End::None; ++turns) {
+            ASSERT_EQ(faultOfBoard(*rig), "");
+            ASSERT_EQ(faultOfRider(*rig), "");
+            ASSERT_EQ(rig->turnsResolved, turns);
+            bot.shoot(*rig);
+            ASSERT_TRUE(rig.run().settle()) << "the turn does not end";
+        }
+        for (int i = 0; i < 120; ++i) engine::stage::step();
+        EXPECT_EQ(rig.run().ends(), 1);
+    }
+}
+
+}  // namespace
