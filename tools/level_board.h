@@ -74,7 +74,7 @@ Around around(const Board& board, Spot at);
 // The cells that hang on the ceiling, directly or through others; an empty cell never does.
 std::vector<std::array<bool, Board::columns>> linked(const Board& board);
 
-enum class Goal { ClearBubbles = 0, CollectGems = 2, CollectEggs = 5 };
+enum class Goal { ClearBubbles = 0, CloudPath = 1, CollectGems = 2, CollectEggs = 5 };
 
 // One level, whoever made it.
 struct Level {

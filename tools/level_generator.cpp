@@ -67,6 +67,8 @@ std::vector<int> choosePalette(int number, std::size_t wanted, const std::vector
 Goal goalOf(int number, const Timetable& timetable) {
     const bool eggs = std::any_of(timetable.begin(), timetable.end(), [](auto& who) { return who.part == Part::Goal; });
     if (eggs && number % 21 == 5 && usualFormat(number) == Format::KeywordLine) return Goal::CollectEggs;
+    const bool debut = std::any_of(timetable.begin(), timetable.end(), [&](auto& who) { return who.from == number; });
+    if (number % 14 == 7 && !debut) return Goal::CloudPath;
     return number % 7 == 2 || number % 7 == 5 ? Goal::CollectGems : Goal::ClearBubbles;
 }
 
@@ -89,7 +91,7 @@ Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int seco
     plan.pattern = pattern;
     plan.secondPattern = secondPattern;
     plan.edge = edge;
-    plan.cave = plan.figure && dice.chance(60) ? 0 : cave;
+    plan.cave = goal == Goal::CloudPath || (plan.figure && dice.chance(60)) ? 0 : cave;
     if (*caves[static_cast<std::size_t>(plan.cave)].name && !plan.figure) plan.edge = 0;
     plan.twoSides = plan.palette.size() > 3 && dice.chance(25);
     plan.size = plan.demand < 30 ? 3 : plan.demand < 70 ? 2 : 1;
@@ -108,6 +110,7 @@ public:
         phase = 2 * dice.below(12);
         paint(0, plan.rows, dice.below(6));
         carve();
+        if (plan.goal == Goal::CloudPath) openWay();
         if (plan.figure)
             drawFigure();
         else
@@ -147,6 +150,17 @@ private:
         const Cave& cave = caves[static_cast<std::size_t>(plan.cave)];
         each(2, plan.rows - (plan.figure ? 2 : 0), [&](Spot at) {
             if (!cave.filled(std::abs(across(at)), at.row - 2)) board.at(at) = {};
+        });
+    }
+
+    // It winds up between the walls, closed by a gate now and then, and by the first two rows.
+    void openWay() {
+        constexpr int bends[] = {0, 1, 2, 3, 4, 3, 2, 1, 0, -1, -2, -3, -4, -3, -2, -1};
+        constexpr int storey = 5, gate = 2;
+        each(gate, plan.rows, [&](Spot at) {
+            const int fromWay = std::abs(across(at) - bends[static_cast<std::size_t>((at.row + phase) % 16)]);
+            if (fromWay > 3) return;
+            if (at.row % storey >= gate) board.at(at) = {};
         });
     }
 
@@ -280,15 +294,16 @@ Generator::Generator(std::vector<Figure> figures, std::map<int, int> shots, Time
 Level Generator::level(int number) const {
     const bool again = std::find(std::begin(thrownAgain), std::end(thrownAgain), number) != std::end(thrownAgain);
     Dice dice(static_cast<std::uint64_t>(again ? -number : number));
-    const Figure* figure = showsFigure(number) && !figures_.empty()
+    const Goal goal = goalOf(number, timetable_);
+    const Figure* figure = showsFigure(number) && goal != Goal::CloudPath && !figures_.empty()
                                ? &figures_[static_cast<std::size_t>(figureTurns_.at(number))]
                                : nullptr;
     const auto otherPattern = [&](int skip) {
         const int count = LevelXmlSyntax::LastLevel - LastDrawn;
         return patternTurns_.at(LastDrawn + 1 + (number + skip) % count);
     };
-    Plan plan = makePlan(number, goalOf(number, timetable_), figure, patternTurns_.at(number), otherPattern(100),
-                         edgeTurns_.at(number), caveTurns_.at(number), dice);
+    Plan plan = makePlan(number, goal, figure, patternTurns_.at(number), otherPattern(100), edgeTurns_.at(number),
+                         caveTurns_.at(number), dice);
     const int wanted = length(number);
 
     Level level;

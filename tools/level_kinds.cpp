@@ -163,6 +163,7 @@ const ItemRow itemRows[] = {
 };
 
 const GoalRow goalRows[] = {{Goal::ClearBubbles, "bubbles", 0, "bubble:all"},
+                            {Goal::CloudPath, "way up", 1, "path:all"},
                             {Goal::CollectGems, "gems", 2, "baby:all"},
                             {Goal::CollectEggs, "eggs", -1, nullptr}};
 

@@ -64,8 +64,7 @@ const std::vector<Spot>& directions() {
 
 class Game {
 public:
-    Game(const Level& level, Dice chance, int helpPercent)
-        : dice(chance), help(helpPercent), collecting(level.goal != Goal::ClearBubbles) {
+    Game(const Level& level, Dice chance, int helpPercent) : dice(chance), help(helpPercent), goal(level.goal) {
         const std::vector<int> palette = level.board.coloursUsed();
         rows = level.board.height();
         for (int row = 0; row < rows; ++row)
@@ -87,7 +86,9 @@ public:
         for (int& ball : queue) ball = draw();
     }
 
-    bool won() const { return collecting ? !any(gems) : boardColours.empty(); }
+    bool won() const {
+        return goal == Goal::ClearBubbles ? boardColours.empty() : goal == Goal::CloudPath ? wayUp() : !any(gems);
+    }
     int startingColours() const {
         return static_cast<int>(std::count_if(best.begin(), best.end(), [](const Shot& s) { return s.gain > 0; }));
     }
@@ -121,6 +122,17 @@ private:
         int count = 0;
         for (int row = from; row <= to; ++row) count += std::popcount(mask[static_cast<std::size_t>(row)]);
         return count;
+    }
+    // Whether free cells lead from below to the first row.
+    bool wayUp() const {
+        Mask free{}, way{};
+        for (int row = 0; row <= rows; ++row)
+            free[static_cast<std::size_t>(row)] =
+                static_cast<std::uint16_t>(~solid[static_cast<std::size_t>(row)] & ((1 << Board::width(row)) - 1));
+        int from = rows, to = rows;
+        way[static_cast<std::size_t>(rows)] = free[static_cast<std::size_t>(rows)];
+        flood(way, free, rows + 1, from, to);
+        return from == 0;
     }
     bool has(const Mask& mask, Spot at) const {
         return at.row >= 0 && at.column >= 0 && at.row < kMaxRows &&
@@ -244,7 +256,7 @@ private:
             if (known == key) return gain;
         addFalling(group);
         int gain = size(group.cells, group.from, group.to);
-        if (collecting)
+        if (any(gems))
             for (std::size_t line = 0; line < static_cast<std::size_t>(rows); ++line)
                 gain += 12 * std::popcount(static_cast<std::uint16_t>(group.cells[line] & gems[line]));
         effects.push_back({key, gain});
@@ -270,7 +282,7 @@ private:
 
     Dice dice;
     int help, rows = 0;
-    bool collecting;
+    Goal goal;
     Mask solid{}, gems{};
     std::array<Mask, 9> of{};  // the bubbles of each colour
     std::vector<int> boardColours, first;

@@ -75,7 +75,7 @@ void readSetting(const Line& line, const std::string& key, const std::string& va
         level.idea = value;
     } else if (key == "goal") {
         const auto row = std::find_if(goals.begin(), goals.end(), [&](auto& each) { return each.name == value; });
-        if (row == goals.end()) line.wrong("the goal is bubbles, gems or eggs");
+        if (row == goals.end()) line.wrong("the goal is bubbles, way up, gems or eggs");
         level.goal = row->goal;
     } else if (key == "shots") {
         level.shots = readNumber(line, value);

@@ -115,15 +115,18 @@ bool SealPlayLevel::init(bool isRetry) {
 void SealPlayLevel::showGoal() {
     constexpr int firstWithWinStreak = 20;
     LevelXmlSyntax::dataProbably();
-    const bool gems =
-        LevelXmlSyntax::readLevel(LevelXmlSyntax::level()) && LevelXmlSyntax::mode == LevelMode::CollectGems;
+    const int mode =
+        LevelXmlSyntax::readLevel(LevelXmlSyntax::level()) ? LevelXmlSyntax::mode : LevelMode::ClearBubbles;
+    const bool gems = mode == LevelMode::CollectGems, rider = mode == LevelMode::CloudPath;
     const bool alone = LevelXmlSyntax::level() < firstWithWinStreak;
     Node* goal = part(alone ? "goal_alone" : "goal");
     part("goal")->setVisible(!alone);
     part("goal_alone")->setVisible(alone);
     ::part<Sprite>(*goal, "picture")
-        ->setPicture(gems ? "parallel/warn/out_definition.png" : "parallel/warn/out_team.png");
-    setTeamworkString(::part<Label>(*goal, "Text"), gems ? 721 : 720);
+        ->setPicture(gems    ? "parallel/warn/out_definition.png"
+                     : rider ? "parallel/warn/out_image.png"
+                             : "parallel/warn/out_team.png");
+    setTeamworkString(::part<Label>(*goal, "Text"), gems ? 721 : rider ? 722 : 720);
 }
 
 void SealPlayLevel::takeGifts() {

@@ -53,12 +53,28 @@ ScreenNeeds levelInPlay() {
                        {"armed", {}, arm}}};
 }
 
+ScreenNeeds levelWithRider() {
+    auto open = [](engine::Node&) -> engine::Node* {
+        LevelXmlSyntax::SickLevel(40);
+        engine::stage::replace(WeddingBubbleGame::createScene());
+        return engine::stage::scene();
+    };
+    auto arrive = [](engine::Node&) {
+        LayerWordShooter& shooter = *LayerWordShooter::instance;
+        for (int row = 0; row < shooter.filledRows; ++row)
+            for (int col = 3; col < 8; ++col) shooter.plateReplaceHerNervousEmpty({col, row}, true);
+        shooter.ClassParkerCheckMove();
+    };
+    return {.screen = "rider", .open = open, .close = "", .states = {{"arrives", {}, arrive}}};
+}
+
 }  // namespace
 
 std::vector<ScreenNeeds> levelScreens() {
     return {
         LayerHoldUI::needs(),
         levelInPlay(),
+        levelWithRider(),
         ChanceOutOfDriver::needs(),
         PoolWatchMeetCard::needs(),
         EnumeratorsConfirmQuitEdi::needs(),
