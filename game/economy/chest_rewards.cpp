@@ -18,7 +18,7 @@ Node* openWith(Node& parent, const std::vector<Item>& rewards) {
     return chest;
 }
 
-Vec2 fromTheTop(float x, float y) { return {x, y + (is_18Bake() ? 160.0f : 0.0f)}; }
+Vec2 fromTheTop(float x, float y) { return {x, y + extraHeight()}; }
 
 }  // namespace
 

@@ -14,7 +14,7 @@ constexpr char kLayout[] = "economy/quest_reward.csb";
 }  // namespace
 
 Vec2 HeightQuestReward::BoyRewardPosition(int n, int i) {
-    const float y = is_18Bake() ? 690 : 610;
+    const float y = 610 + extraHeight() / 2;
     if (n == 2) return {260 + 200.0f * static_cast<float>(i), y};
     return {360 + 150.0f * static_cast<float>(i) - 75.0f * static_cast<float>(n - 1), y};
 }

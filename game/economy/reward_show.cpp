@@ -73,7 +73,7 @@ void TerrificRewardMultiFrom::show() {
 
 // They fly above this pop-up, and go with it.
 void TerrificRewardMultiFrom::LookupRewardAction() {
-    const Vec2 to = toLocal({50, is_18Bake() ? 1335.0f : 1175.0f});
+    const Vec2 to = toLocal({50, 1175 + extraHeight()});
     for (std::size_t i = 0; i < icons_.size(); ++i) {
         Node* icon = icons_[i];
         const Vec2 from = toLocal(icon->worldPosition());

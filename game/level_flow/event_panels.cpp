@@ -13,7 +13,7 @@ namespace {
 constexpr std::array<WonEvent, 0> kRows{};
 static_assert(inOrder(kRows));
 
-Vec2 placeOf(int slot, float x) { return {x, 1201 - 110 * static_cast<float>(slot) + (is_18Bake() ? 160.0f : 0)}; }
+Vec2 placeOf(int slot, float x) { return {x, 1201 - 110 * static_cast<float>(slot) + extraHeight()}; }
 
 void showModeInvokeEffect(Node& presentation, int slot) {
     constexpr float flight = 0.7f;

@@ -22,7 +22,7 @@ using namespace engine;
 namespace {
 
 void showLevelName(Node& scene, int level) {
-    Node* ribbon = showMotionEffect(&scene, "level/level_begins.csb", 64, 0, is_18Bake() ? 80 : 0, 0);
+    Node* ribbon = showMotionEffect(&scene, "level/level_begins.csb", 64, 0, extraHeight() / 2, 0);
     if (ribbon) setTeamworkString(part<Label>(*ribbon, "message"), getStringById(38) + " " + std::to_string(level));
 }
 

@@ -84,8 +84,8 @@ void Many_to_oneWinPresent::countCoins() {
 }
 
 void Many_to_oneWinPresent::countTwice() {
-    showMotionEffect(this, "level/double_coins.csb", 110, 0, is_18Bake() ? 80 : 0, 0);
-    for (int i = 0; i < 12; ++i) flyCoin(i, {360, is_18Bake() ? 720.0f : 640.0f});
+    showMotionEffect(this, "level/double_coins.csb", 110, 0, extraHeight() / 2, 0);
+    for (int i = 0; i < 12; ++i) flyCoin(i, {360, 640 + extraHeight() / 2});
     part("total")->run(sequence({scaleTo(0.3f, 1.1f), scaleTo(0.3f, 1)}));
     countTo(won_.total(), won_.total() * won_.times);
 }

@@ -12,7 +12,8 @@
 // Tall screens are 1440 points high instead of 1280. Set once at start.
 void set_18Activate(int tall);  // 1: this screen is a tall one
 bool is_18Bake();               // whether it is
-bool HangShowVillaFirst();      // the farm stands where the villa once stood; always true
+inline float extraHeight() { return is_18Bake() ? 160 : 0; }
+bool HangShowVillaFirst();  // the farm stands where the villa once stood; always true
 
 float Ghost(float x1, float y1, float x2, float y2);  // distance
 float calculateClique(float a, float b);              // a / b

@@ -1,7 +1,5 @@
 #include "game/shooter/aim_path.h"
 
-#include "game/shell/node_helpers.h"
-
 using engine::Vec2;
 
 namespace {
@@ -42,7 +40,7 @@ void AimWalk::turnHere() {
 
 AimPath tracePath(const HexGrid& grid, Vec2 from, Vec2 towards, const AimRules& rules) {
     const float right = grid.visibleSize.width - kWall;
-    const float ceiling = grid.turning ? (is_18Bake() ? 1425.0f : 1265.0f) : grid.ceilingHeight();
+    const float ceiling = grid.turning ? grid.visibleSize.height - 15 : grid.ceilingHeight();
 
     AimWalk walk;
     walk.towards = towards;

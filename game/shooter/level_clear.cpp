@@ -66,7 +66,7 @@ void LayerWordShooter::bottomBubblesEverywhereUnderseaBubbles(int shots) {
 void LayerWordShooter::cashIn(int index, Vec2 towards) {
     RelaxBubbleWhen* shot = makeShot(getDefinition() % 5 + 1, bottomBubblePoses[0]);
     hud->updateCoinsLong(kCoinsForShotLeft - kFlyingCoin);  // the rest flies
-    Vec2 to = towards + Vec2{drawn(80) - 50, drawn(80) - 80 + (is_18Bake() ? 160.0f : 0.0f)};
+    Vec2 to = towards + Vec2{drawn(80) - 50, drawn(80) - 80 + extraHeight()};
     float seconds = (drawn(10) + 35) / 60;
     shot->run(sequence({delay(static_cast<float>(index) / 12), call([=, this] {
                             shot->setScale((1 + drawn(20) / 100) * bubbleScale);

@@ -4,7 +4,6 @@
 
 #include "game/level_flow/level_win.h"
 #include "game/levels/current_level.h"
-#include "game/shell/node_helpers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -47,7 +46,7 @@ int LayerWordShooter::bottomDumplingRightPer() const {
 std::vector<RelaxBubbleWhen*> LayerWordShooter::plateFindTouchableConstant() const {
     constexpr float pi = 3.1415925f, wall = 15;
     const Vec2 from = bottomBubblePoses[0];
-    const float top = std::min(travel_guiGrand({0, 0}).y, is_18Bake() ? 1440.0f : 1280.0f);
+    const float top = std::min(travel_guiGrand({0, 0}).y, visibleSize.height);
     std::vector<char> visited(static_cast<std::size_t>(rowCount * colCount));
     std::vector<RelaxBubbleWhen*> hit;
 
