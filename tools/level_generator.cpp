@@ -17,9 +17,9 @@ Spot mirrored(Spot at) { return {Board::width(at.row) - 1 - at.column, at.row}; 
 
 bool showsFigure(int number) { return number % 5 != 1 && number % 5 != 3; }
 
-// Their dice fell badly, so they throw others: the bots needed far more shots than for any other level. One that is the
-// twin of an earlier level would belong here, too; the tests name it.
-constexpr int thrownAgain[] = {3019, 3270, 3300};
+// Their dice fell badly, so they throw others: the bots needed far more shots than for any other level, or hardly one.
+// One that is the twin of an earlier level would belong here, too; the tests name it.
+constexpr int thrownAgain[] = {931, 2317, 3019, 3270, 3300};
 
 // What surrounds a figure.
 enum class Scene { Open, Curtains, Filled };
@@ -94,7 +94,7 @@ Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int seco
     plan.cave = goal == Goal::CloudPath || (plan.figure && dice.chance(60)) ? 0 : cave;
     if (*caves[static_cast<std::size_t>(plan.cave)].name && !plan.figure) plan.edge = 0;
     plan.twoSides = plan.palette.size() > 3 && dice.chance(25);
-    plan.size = plan.demand < 30 ? 3 : plan.demand < 70 ? 2 : 1;
+    plan.size = plan.demand < 30 && goal != Goal::CloudPath ? 3 : plan.demand < 70 ? 2 : 1;
     plan.rows = plan.figure ? 4 : 12;
     return plan;
 }
