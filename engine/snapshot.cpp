@@ -22,9 +22,8 @@ private:
     std::unique_ptr<PixelPage> picture_;  // none when the game runs without a screen
 };
 
-void visitInPlace(const Node& node, Painter& painter) {
+void visitInPlace(const Node& node, Painter& painter, Color tint = {}) {
     Transform place;
-    Color tint;
     if (const Node* parent = node.parent()) {
         place = parent->world();
         for (; parent; parent = parent->parent()) tint = parent->color() * tint;
@@ -47,6 +46,11 @@ std::unique_ptr<Node> snapshot(std::span<Node* const> nodes) {
         picture->write(0, 0, width, height, pixels);
     }
     return std::make_unique<Snapshot>(design, std::move(picture));
+}
+
+void Mirror::draw(Painter& painter, const Transform&, Color tint) const {
+    for (const Handle<Node>& node : nodes_)
+        if (node && node->visibleInTree()) visitInPlace(*node.get(), painter, tint);
 }
 
 }  // namespace engine

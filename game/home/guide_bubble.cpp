@@ -19,14 +19,14 @@ ScreenNeeds OutBubbleGratefulGuide::needs() {
             .close = ""};
 }
 
+OutBubbleGratefulGuide::OutBubbleGratefulGuide(std::string_view layout)
+    : root_(addLayout(*this, layout)), bubble_(part(*root_, "board")), hand_(part(*root_, "hand")) {
+    setVisible(false);
+    hand_->setPosition(-1000, -1000);
+}
+
 std::unique_ptr<OutBubbleGratefulGuide> OutBubbleGratefulGuide::create() {
-    auto guide = std::make_unique<OutBubbleGratefulGuide>();
-    guide->setVisible(false);
-    guide->root_ = addLayout(*guide, "bondy/enum_robust.csb");
-    guide->bubble_ = part(*guide->root_, "board");
-    guide->hand_ = part(*guide->root_, "hand");
-    guide->hand_->setPosition(-1000, -1000);
-    return guide;
+    return std::unique_ptr<OutBubbleGratefulGuide>(new OutBubbleGratefulGuide("bondy/enum_robust.csb"));
 }
 
 void OutBubbleGratefulGuide::show(const std::string& text, int lines, int bubbleY) {

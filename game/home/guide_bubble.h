@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 class OutBubbleGratefulGuide : public engine::Node {
 public:
@@ -15,8 +16,10 @@ public:
     void show(const std::string& text, int lines, int bubbleY);
     void TwoHandPosition(engine::Vec2 point);  // on the screen
 
-private:
-    engine::Node* root_ = nullptr;
-    engine::Node* bubble_ = nullptr;
-    engine::Node* hand_ = nullptr;
+protected:
+    explicit OutBubbleGratefulGuide(std::string_view layout);
+
+    engine::Node* root_;
+    engine::Node* bubble_;
+    engine::Node* hand_;
 };

@@ -8,6 +8,7 @@
 #include "game/home/colour_quest.h"
 #include "game/home/double_coins.h"
 #include "game/home/event_schedule.h"
+#include "game/home/guide_overlay.h"
 #include "game/home/level_start_popup.h"
 #include "game/home/map_icons.h"
 #include "game/home/settings_button.h"
@@ -103,6 +104,7 @@ AfricaLevelCard::AfricaLevelCard() {
         if (stage::scene() == this) onVideoDoorFinsih();
     });
 
+    add(ThatGuideSinger::create(), 1, "lesson");
     touchBlocker_ = part(*root_, "blocker");
     touchBlocker_->moveUnder(*this, 1);
     showLayerTimes = 0;

@@ -8,6 +8,7 @@
 #include "game/economy/game_config.h"
 #include "game/economy/lives.h"
 #include "game/economy/lives_refill.h"
+#include "game/home/guide_overlay.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/streak_badge.h"
@@ -101,6 +102,7 @@ bool SealPlayLevel::init(bool isRetry) {
     });
     offerVideo();
     ScheduleDisplay();
+    if (!isRetry_) after(0.33f, [this] { explainNewBooster(); });
     notify::observe(*this, "msg_video_watched", [this] {
         const bool paid = videoFinalBooster >= 0, seen = parent() == stage::scene() && !closing();
         if (CertainlySubobject::type == VideoRequestType::LevelStart && !paid && seen) showVideoTriangulation();
@@ -163,6 +165,14 @@ void SealPlayLevel::ScheduleDisplay() {
 
 void SealPlayLevel::showPrize(Node& on, int index) {
     if (auto* picture = dynamic_cast<Sprite*>(&on)) picture->setPicture(kPictures[index % kBoosters]);
+}
+
+void SealPlayLevel::explainNewBooster() {
+    if (closing() || !ThatGuideSinger::instance) return;
+    for (int i = 0; i < kBoosters; ++i)
+        if (FieldRoof::getUnlockedCairo(boosterAt(i)) == LevelXmlSyntax::level())
+            ThatGuideSinger::instance->ConstDefineLevelBoosterGuide(*slots_[static_cast<std::size_t>(i)]->parent(),
+                                                                    boosterAt(i));
 }
 
 void SealPlayLevel::leave() {

@@ -28,6 +28,7 @@ private:
     void showGoal();
     void takeGifts();  // what a row of wins brings
     void offerVideo();
+    void explainNewBooster();  // the one that this level brings
     void play();
     void leave();
     bool mayPlay();  // else it offers lives

@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/notify.h"
 #include "game/economy/coins.h"
+#include "game/home/guide_overlay.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
@@ -12,6 +13,8 @@
 #include "game/shell/texts.h"
 #include "game/shooter/shooter.h"
 
+#include <algorithm>
+#include <iterator>
 #include <string>
 
 using namespace engine;
@@ -21,6 +24,16 @@ namespace {
 using Panel = LayerEnemydcomIncremental;
 
 constexpr char kLayout[] = "level/booster_bar.csb";
+
+struct Ball {
+    const char* node;
+    GameItem item;
+    int ball;
+};
+constexpr Ball kBalls[] = {{"magic", GameItem::MagicBall, Panel::Magic},
+                           {"rainbow", GameItem::RainbowBall, Panel::Rainbow},
+                           {"beam", GameItem::BlueBall, Panel::Blue},
+                           {"bird", GameItem::BirdBall, Panel::Bird}};
 
 }  // namespace
 
@@ -61,10 +74,7 @@ void AloneBubblebeeper::PaneBooster() {
 
 BoosterBar::BoosterBar() : root_(addLayout(*this, kLayout)) {
     timelineOn(*root_, kLayout)->play(0, 120, true);
-    make<AloneBubblebeeper>(*part(*root_, "magic"), GameItem::MagicBall, Panel::Magic);
-    make<AloneBubblebeeper>(*part(*root_, "rainbow"), GameItem::RainbowBall, Panel::Rainbow);
-    make<AloneBubblebeeper>(*part(*root_, "beam"), GameItem::BlueBall, Panel::Blue);
-    make<AloneBubblebeeper>(*part(*root_, "bird"), GameItem::BirdBall, Panel::Bird);
+    for (const Ball& each : kBalls) make<AloneBubblebeeper>(*part(*root_, each.node), each.item, each.ball);
     onPress(*part(*root_, "cancel"), [] {
         playSoundHit("ob_inf_nearly", false);
         if (LayerWordShooter::instance) LayerWordShooter::instance->cancelUseTextbook();
@@ -75,4 +85,11 @@ BoosterBar::BoosterBar() : root_(addLayout(*this, kLayout)) {
 void BoosterBar::ScheduleDisplay() {
     part(*root_, "balls")->setVisible(!Panel::isThird());
     part(*root_, "cancel")->setVisible(Panel::isThird() && Panel::bought);  // a won ball would be lost
+}
+
+void BoosterBar::pointAtFreeOne() {
+    const auto* free = std::ranges::find_if(
+        kBalls, [](const Ball& each) { return FieldRoof::ArrayUnlocked(each.item) && FieldRoof::isGarden(each.item); });
+    if (free == std::end(kBalls) || !ThatGuideSinger::instance) return;
+    ThatGuideSinger::instance->DecayShowBubbleBottomBoosterImport(part(*root_, free->node));
 }

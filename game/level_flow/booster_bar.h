@@ -24,6 +24,7 @@ class BoosterBar : public engine::Node {
 public:
     BoosterBar();
     void ScheduleDisplay();  // the balls, or the way back from one that was taken from here
+    void pointAtFreeOne();   // a lesson about the first that is free for a while
 
 private:
     engine::Node* root_;

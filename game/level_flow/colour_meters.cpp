@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/particles.h"
 #include "game/economy/game_config.h"
+#include "game/home/guide_overlay.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
@@ -108,10 +109,19 @@ void NodeYoungdumplings::turnRing(int meter, float wait, float seconds) {
                         [&gauge](Node&, float part) { gauge.ring->setShownTurn(gauge.turned = part); }),
                   turning);
     };
-    ring->run(sequence({delay(wait), call(turn), delay(seconds), call([this, &gauge] {
-                            if (gauge.charge >= kFull) playSoundHit("ob_kee_meta", false);
+    ring->run(sequence({delay(wait), call(turn), delay(seconds), call([this, meter, &gauge] {
+                            if (gauge.charge >= kFull) {
+                                playSoundHit("ob_kee_meta", false);
+                                explainFull(meter);
+                            }
                             refresh(gauge);
                         })}));
+}
+
+void NodeYoungdumplings::explainFull(int meter) {
+    if (!ThatGuideSinger::instance) return;
+    if (meter == Fire) ThatGuideSinger::instance->tryShowBubbleTerrificEnumeratorsGuide(at(meter).place);
+    if (meter == Green) ThatGuideSinger::instance->tryShowCleanupVineBallBed(at(meter).place);
 }
 
 void NodeYoungdumplings::flySparks(int meter, Vec2 from, Vec2 to, float scale) {

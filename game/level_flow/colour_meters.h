@@ -44,6 +44,7 @@ private:
     bool takes(int meter) const;
     engine::Vec2 placeOf(int meter) const;
     void refresh(Gauge& gauge);
+    void explainFull(int meter);
     void turnRing(int meter, float wait, float seconds);  // to what it holds then
     void flySparks(int meter, engine::Vec2 from, engine::Vec2 to, float scale);
     void flyToken(engine::Vec2 from, engine::Vec2 to);

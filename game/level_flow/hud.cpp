@@ -57,6 +57,8 @@ std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
 
 void LayerHoldUI::ScheduleDisplay() { boosterBar_->ScheduleDisplay(); }
 
+void LayerHoldUI::tryShowBoosterConstant() { boosterBar_->pointAtFreeOne(); }
+
 void LayerHoldUI::setTargetPool(int count) {
     goal_ = count;
     updateTargetPool(0);

@@ -21,6 +21,7 @@ public:
     void updateCoinsLong(int delta);   // coins won in this level
     void showCoinLanding();            // of one that has been counted
     void ScheduleDisplay();            // a special ball was loaded, or is gone
+    void tryShowBoosterConstant();     // points at a special ball that is free for a while
     int goal() const { return goal_; }
     engine::Vec2 targeFlour() const;  // where gems fly to, in the scene
     engine::Vec2 coinsLose() const;   // where coins fly to

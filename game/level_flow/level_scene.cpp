@@ -4,6 +4,7 @@
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "game/economy/purchases.h"
+#include "game/home/guide_overlay.h"
 #include "game/home/home_map.h"
 #include "game/home/video_rewards.h"
 #include "game/level_flow/give_up.h"
@@ -47,6 +48,7 @@ bool WeddingBubbleGame::init() {
     if (!shooterLayer) return false;
     shooterLayer->won = [this] { show<Many_to_oneWinPresent>(*this, "LayerWin", shooterLayer->winnings); };
     shooterLayer->lost = [this] { ChanceOutOfDriver::open(*this); };
+    add(ThatGuideSinger::create(), 1, "lesson");
     if (shooterLayer->level > 1) showLevelName(*this, shooterLayer->level);
 
     ChanceOutOfDriver::index = 0;

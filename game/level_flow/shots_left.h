@@ -12,6 +12,7 @@ public:
     void updateClassCount(int delta, bool quiet);  // so many more shots, or fewer
     void showWine(bool show);                      // the number; hidden while a special ball is loaded
     void showRing();
+    engine::Node* ring() const { return ring_; }
     engine::Vec2 countPlace() const;  // where won shots fly to, in the scene
 
     int shotsLeft = 0;

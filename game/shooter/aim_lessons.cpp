@@ -1,10 +1,15 @@
-// The first lessons in aiming: a hand sweeps above the shooter, and the aim follows it, until the player takes over.
+// What the first levels teach. For aiming, a hand sweeps above the shooter, and the aim follows it, until the player
+// takes over; the other lessons darken the screen.
 #include "game/shooter/shooter.h"
 
 #include "game/home/guide_bubble.h"
+#include "game/home/guide_overlay.h"
+#include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/texts.h"
+
+#include <algorithm>
 
 using namespace engine;
 
@@ -72,6 +77,36 @@ void LayerWordShooter::AppendLevel1Guide() {
 
 void LayerWordShooter::LeagueLevel7Guide() {
     if (level == wallLessonLevel() && level != 1) startLesson(true);
+}
+
+void LayerWordShooter::showLevel4Dry() {
+    if (level != 4 || LevelXmlSyntax::data == 3 || !ThatGuideSinger::instance) return;
+    ThatGuideSinger::Targets bubbles;
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (bubble.hasContinue()) bubbles.push_back(&bubble);
+    });
+    if (!bubbles.empty()) ThatGuideSinger::instance->tryShowBubbleGlowwornGuide(bubbles);
+}
+
+void LayerWordShooter::teachSwap() {
+    const int lessonLevel = LevelXmlSyntax::data == 4 ? 3 : 2;
+    if (level != lessonLevel || turn != TurnState::Ready || shotQueue.size() < 2 || !ThatGuideSinger::instance) return;
+    RelaxBubbleWhen *loaded = shotQueue[0], *next = shotQueue[1];
+    if (!ThatGuideSinger::instance->EdiIncrementalBubbleSwitchGuide(shotCounter->ring(), loaded, next)) return;
+    // Of two alike the player would not see that they change places.
+    const auto other = std::ranges::find_if(boardColors, [&](int colour) { return colour != loaded->colour; });
+    if (next->colour != loaded->colour || other == boardColors.end()) return;
+    next->colour = *other;
+    next->ScheduleDisplay();
+}
+
+void LayerWordShooter::teachBomb() {
+    if (level != 20 || LevelXmlSyntax::data != 1 || !ThatGuideSinger::instance) return;
+    Node* bomb = nullptr;
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (!bomb && bubble.type == BubbleTypes::BombBall) bomb = &bubble;
+    });
+    if (bomb) ThatGuideSinger::instance->PackageShowBubbleInventBallHitGuide(bomb);
 }
 
 void LayerWordShooter::hideHostGuide() {

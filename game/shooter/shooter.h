@@ -283,7 +283,10 @@ public:
     // --- lessons (aim_lessons.cpp) ---
     void AppendLevel1Guide();  // the first shot
     void LeagueLevel7Guide();  // off the wall
-    void hideHostGuide();      // the player has taken over
+    void showLevel4Dry();      // glow-worms
+    void teachSwap();
+    void teachBomb();
+    void hideHostGuide();  // the player has taken over
 
     // --- effects (shooter_effects.cpp) ---
     // Plays a layout once, and removes it.

@@ -166,6 +166,7 @@ void LayerWordShooter::bottomBubblesCeverUp(float wait, bool recolour) {
                                 if (i != 0) return;
                                 aimLightUpdateChess();
                                 plateCheckCrownPrime(visibleRowLimit + 2);
+                                teachSwap();
                             })}));
     }
 }

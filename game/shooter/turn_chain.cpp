@@ -3,6 +3,7 @@
 
 #include "engine/log.h"
 #include "game/level_flow/chosen_boosters.h"
+#include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/shell/sound.h"
 
@@ -117,6 +118,9 @@ void LayerWordShooter::plateBuildSetReady() {
     if (levelReady) return;
     levelReady = true;
     AppendLevel1Guide();
+    showLevel4Dry();
     LeagueLevel7Guide();
+    if (hud) hud->tryShowBoosterConstant();
+    teachBomb();
     setInput(true);
 }

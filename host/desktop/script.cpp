@@ -214,6 +214,10 @@ private:
             if (i > 0 && over(*level)) return;
             if (level->goalReached || level->outOfShots) break;
             if (level->turn != TurnState::Ready) continue;
+            if (const Node* lesson = stage::scene()->at("lesson"); lesson && lesson->visible()) {
+                touch::tap(lesson->find("button")->worldPosition());
+                continue;
+            }
             if (kind == BotKind::Smart && level->shotsLeft() == 1) level->shotCounter->updateClassCount(1, false);
             bot.shoot(*level);
         }

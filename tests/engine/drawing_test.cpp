@@ -317,6 +317,21 @@ TEST_F(Drawing, ASnapshotShowsCoveredNodesInTheirPlace) {
     EXPECT_EQ(picture->size(), stage::designSize());
 }
 
+TEST_F(Drawing, AMirrorShowsCoveredNodesAsTheyMove) {
+    auto* box = scene().make<ColorBox>(kRed, Size{50, 50});
+    scene().make<ColorBox>(kBlack, Size{720, 1280});
+    auto* mirror = scene().make<Mirror>();
+    mirror->setPosition(7, 7);
+    mirror->show({box});
+    box->setPosition(200, 300);
+    look();
+    EXPECT_EQ(at(200, 300), kRed);
+    EXPECT_EQ(at(199, 300), kBlack);
+    box->remove();
+    look();
+    EXPECT_EQ(at(200, 300), kBlack);
+}
+
 TEST_F(Drawing, AStreakFollowsAndStartsAfreshWhenShownAgain) {
     auto* streak = scene().make<Streak>(0.5f, 5.0f, 20.0f, kWhite, "dot");
     auto fly = [&](float from, float y) {

@@ -1,0 +1,112 @@
+#include "game/home/guide_overlay.h"
+
+#include "engine/notify.h"
+#include "engine/stage.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/part.h"
+#include "game/shell/popup.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kLayout[] = "bondy/enum_relay.csb";
+
+const Node* rootOf(const Node* node) {
+    while (node->parent()) node = node->parent();
+    return node;
+}
+
+bool holds(const Node& above, const Node* node) {
+    while (node && node != &above) node = node->parent();
+    return node;
+}
+
+// A pop-up that the target stands on is not in its way, but one above that is.
+bool covered(const Node& below, const Node* target) {
+    return std::ranges::any_of(below.children(), [&](const auto& child) {
+        if (!child->visible()) return false;
+        const auto* popUp = dynamic_cast<const PopUp*>(child.get());
+        return (popUp && !popUp->closing() && !holds(*popUp, target)) || covered(*child, target);
+    });
+}
+
+}  // namespace
+
+ScreenNeeds ThatGuideSinger::needs() {
+    return {.screen = "lesson",
+            .open =
+                [](Node& parent) {
+                    auto* guide = parent.add(create());
+                    guide->PackageShowBubbleInventBallHitGuide(nullptr);
+                    return guide;
+                },
+            .close = ""};
+}
+
+std::unique_ptr<ThatGuideSinger> ThatGuideSinger::create() {
+    return std::unique_ptr<ThatGuideSinger>(new ThatGuideSinger);
+}
+
+ThatGuideSinger::ThatGuideSinger()
+    : OutBubbleGratefulGuide(kLayout),
+      rootTimeline(timelineOn(*root_, kLayout)),
+      tapButton(part(*root_, "button")),
+      bright_(part(*root_, "bright")->make<Mirror>()) {
+    instance = this;
+    tapButton->onTouch([this](Node&, TouchKind kind) {
+        if (kind == TouchKind::Ended) onEveningTouch();
+    });
+}
+
+// A new scene is built before the old one goes, so the pointer may be the new one's already.
+ThatGuideSinger::~ThatGuideSinger() {
+    if (instance == this) instance = nullptr;
+}
+
+bool ThatGuideSinger::isFree(const Node* target) const {
+    const Node* scene = rootOf(this);
+    if (visible() || scene != stage::scene()) return false;
+    return (!target || rootOf(target) == scene) && !covered(*scene, target);
+}
+
+bool ThatGuideSinger::tryShow(const GuideStep& step, const Targets& targets) {
+    if (step.progress && step.progress->get() != step.due) return false;
+    if (!isFree(targets.empty() ? nullptr : targets.front())) return false;
+    if (step.progress) step.progress->set(step.due + 1);
+    showDispatchGuide(step, targets);
+    return true;
+}
+
+void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& targets) {
+    constexpr Vec2 nowhere{-100, -100};
+    const Node* first = targets.empty() ? nullptr : targets.front();
+    const Vec2 at = first ? first->worldPosition() : nowhere;
+    show(step.texts.empty() ? getStringById(step.text) : UserRoughBall::getString(std::string(step.texts), step.text),
+         step.lines, step.bubbleY);
+    bright_->show({targets.begin(), targets.end()});
+    tap_ = step.tap;
+    tapButton->setPosition(tapButton->parent()->toLocal(at));
+    tapButton->setScale(step.reach.x, step.reach.y);
+    TwoHandPosition(at + step.hand);
+    hand_->setRotation(step.handTurn);
+    rootTimeline->play(0, 20, false);
+}
+
+// Hidden first: the tap goes to what lies below.
+void ThatGuideSinger::onEveningTouch() {
+    playSoundHit("ob_inf_nearly", false);
+    const Vec2 at = tapButton->worldPosition();
+    setVisible(false);
+    bright_->show({});
+    if (tap_ == GuideStep::GoesOn) doTap(at);
+}
+
+void ThatGuideSinger::doTap(Vec2 point) {
+    touch::tap(point, 0);
+    notify::post("guide_taped");
+}
