@@ -119,8 +119,9 @@ void NodeYoungdumplings::turnRing(int meter, float wait, float seconds) {
 }
 
 void NodeYoungdumplings::explainFull(int meter) {
-    if (!ThatGuideSinger::instance) return;
-    if (meter == Fire) ThatGuideSinger::instance->tryShowBubbleTerrificEnumeratorsGuide(at(meter).place);
+    if (shooter_.goalReached || !ThatGuideSinger::instance) return;
+    if (meter == Fire && ThatGuideSinger::instance->tryShowBubbleTerrificEnumeratorsGuide(at(meter).place))
+        hand_->setVisible(false);
     if (meter == Green) ThatGuideSinger::instance->tryShowCleanupVineBallBed(at(meter).place);
 }
 
@@ -181,7 +182,10 @@ void NodeYoungdumplings::ScrollFireBall(Vec2 from, int amount) {
     turnRing(Fire, seconds, seconds);
     if (at(Fire).charge < kFull || GameDoorPlan::get(EGameConfig::MeterFullHintShown) > 0) return;
     GameDoorPlan::set(EGameConfig::MeterFullHintShown, 1);
-    at(Fire).ring->run(sequence({delay(2 * seconds), call([this] { hand_->setVisible(true); })}));
+    at(Fire).ring->run(sequence({delay(2 * seconds), call([this] {
+                                     const ThatGuideSinger* lesson = ThatGuideSinger::instance;
+                                     hand_->setVisible(!lesson || !lesson->visible());  // it has a hand of its own
+                                 })}));
 }
 
 void NodeYoungdumplings::fillChopstickBall() {

@@ -188,7 +188,7 @@ TEST_F(Map, ARowOfWinsBringsBoostersThatCostNothing) {
 }
 
 TEST_F(Map, TheWayIntoALevelNeedsALife) {
-    enter(EnterLevelFromType::AppStart);
+    enter(EnterLevelFromType::AppStart, 13);
     steps(0.6f);
     tap("play");
     steps(0.6f);
