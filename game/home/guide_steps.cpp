@@ -15,7 +15,7 @@ constexpr GuideStep::Progress kInLevels{[] { return DeliciousDefaultInt("bubble_
 
 constexpr GuideStep kNewBooster{.text = 54, .bubbleY = 810, .handTurn = 180, .hand = {0, -70}};
 constexpr GuideStep kSwap{.progress = &kInLevels, .due = 0, .text = 153, .hand = {0, 70}};
-constexpr GuideStep kFireMeter{.progress = &kInLevels, .due = 1, .text = 155, .hand = {0, 70}};
+constexpr GuideStep kFireMeter{.progress = &kInLevels, .due = 1, .text = 155, .bubbleY = 690, .hand = {0, 70}};
 constexpr GuideStep kGreenMeter{.progress = &kInLevels, .due = 3, .text = 156, .handTurn = 90, .hand = {100, 0}};
 constexpr GuideStep kBomb{.text = 162, .bubbleY = 1000, .handTurn = 180, .hand = {0, -110}};
 constexpr GuideStep kGlowworms{
