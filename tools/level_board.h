@@ -17,7 +17,7 @@ enum Colour : std::uint8_t { None, Red, Yellow, Green, Blue, Purple, Pink, Orang
 enum Kind : std::uint8_t { Empty, Plain, Surprise, Egg };
 
 // What may lie on a bubble, several at once; in the order of `items`.
-enum Item : std::uint16_t {
+enum Item : std::uint32_t {
     Gem = 1,
     Glowworms = 2,
     Wrapped = 4,
@@ -29,12 +29,19 @@ enum Item : std::uint16_t {
     PandaAsleep = 256,
     Water = 512,
     Slime = 1024,
+    SnowMonster = 2048,
+    Octopus = 4096,
+    Wings = 8192,
+    Helmet = 16384,
+    Beetles = 32768,
+    Comb = 65536,
+    DarkComb = 131072,
 };
 
 struct Cell {
     std::uint8_t kind = Empty;
     std::uint8_t colour = None, second = None;
-    std::uint16_t items = 0;
+    std::uint32_t items = 0;
     bool operator==(const Cell&) const = default;
     bool isPlain() const { return kind == Plain && !second && !items; }
 };

@@ -47,6 +47,10 @@ public:
                 case Place::Rims:
                     row(who.amount, true);
                     break;
+                case Place::Combs:
+                    comb(false);
+                    comb(true);
+                    break;
                 case Place::Groups:
                 case Place::Seams:
                     for (int i = 0; i < amount; ++i) area();
@@ -119,6 +123,36 @@ private:
                 return false;
         }
         return true;
+    }
+
+    // A dark cell with light ones around it, and the bee that opens them where a shot can reach it. Never under the
+    // ceiling: what is in a comb must be able to fall.
+    void comb(bool right) {
+        const auto plain = [&](Spot at) {
+            return board.inside(at) && at.row >= std::max(top, 1) && board.at(at).isPlain();
+        };
+        int best = 1000;
+        Spot heart{}, bee{};
+        each([&](Spot at) {
+            if (!plain(at) || (across(at) > 0) != right) return;
+            const Around cells = around(board, at);
+            if (std::count_if(cells.begin(), cells.end(), plain) < 4) return;
+            for (Spot beside : cells)
+                for (Spot next : around(board, beside)) {
+                    const bool inComb = next == at || std::count(cells.begin(), cells.end(), next);
+                    if (inComb || next.row <= at.row || !plain(next) || !isOpen(next)) continue;
+                    const int distance = bottom - at.row + std::abs(std::abs(across(at)) - 5);
+                    if (distance >= best) continue;
+                    best = distance;
+                    heart = at;
+                    bee = next;
+                }
+        });
+        if (best == 1000) return;
+        for (Spot at : around(board, heart))
+            if (plain(at)) board.at(at).items |= Comb;
+        board.at(heart).items |= DarkComb;
+        board.at(bee) = who.left;
     }
 
     // A whole group of one colour, or its seam with another one.

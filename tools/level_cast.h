@@ -19,6 +19,7 @@ enum class Place {
     Seams,   // where two colours meet
     Ledges,  // a short row
     Rims,    // hangs below others, where nothing was
+    Combs,   // beside a comb of its own
 };
 
 struct Performer {

@@ -33,7 +33,7 @@ Board asFormatCan(Format format, const Board& board) {
     eachCell(board, [&](Spot at, const Cell& cell) {
         if (cell.kind == Empty || !written(format, cell).empty()) return;
         Cell& plain = simple.at(at);
-        plain = {cell.kind, cell.colour, None, static_cast<std::uint16_t>(cell.items & Gem)};
+        plain = {cell.kind, cell.colour, None, cell.items & Gem};
         if (!written(format, plain).empty()) return;
         plain.kind = Plain;
         for (Spot near : around(board, at))

@@ -49,7 +49,7 @@ int codeOf(std::span<const Pair> pairs, int first, int second) {
 
 bool take(Cell& cell, Item item) {
     const bool there = cell.items & item;
-    cell.items = static_cast<std::uint16_t>(cell.items & ~item);
+    cell.items = cell.items & ~item;
     return there;
 }
 
@@ -122,6 +122,15 @@ const KindRow kindRows[] = {
      .xml = "J",
      .tag = "225"},
     {.name = "clay ball", .drawing = "block 0 clay", .keyword = 18, .json = R"({"id":36})", .xml = "O"},
+    {.name = "worm", .drawing = "critter worm", .keyword = 19, .xml = "R"},
+    {.name = "worm to the right", .drawing = "critter worm", .keyword = 20, .xml = "R2"},
+    {.name = "black hole", .drawing = "magic_thing hole", .keyword = 100, .xml = "Q"},
+    {.name = "cauldron", .drawing = "magic_thing cauldron", .keyword = 157, .xml = "Z2"},
+    {.name = "fairies", .drawing = "critter fairies", .xml = "Z1"},
+    {.name = "bottle of elves", .drawing = "elf_bottle", .xml = "Z3"},
+    {.name = "man-eater", .drawing = "critter eater", .xml = "Z4"},
+    {.name = "bee", .drawing = "critter bee", .xml = "Z6"},
+    {.name = "broom", .drawing = "magic_thing broom", .xml = "Z7"},
     {.name = "fireworks", .drawing = "fireworks_bundle", .json = R"({"id":38})", .xml = "W"},
     {.name = "bubble cup", .drawing = "bubblifier", .json = R"({"id":43})", .xml = "Y"},
     {.name = "ice ball", .drawing = "ball ice", .xml = "Z5"},
@@ -160,6 +169,13 @@ const ItemRow itemRows[] = {
      .tagFirst = 86},
     {.name = "water", .drawing = "over water"},
     {.name = "slime", .drawing = "over slime"},
+    {.name = "snow monster", .drawing = "critter snow", .xmlLayer = "producers", .xmlLetter = "i"},
+    {.name = "octopus", .drawing = "critter octopus", .xmlLayer = "producers", .xmlLetter = "j"},
+    {.name = "wings", .drawing = "over_wide wings", .xmlLayer = "flyings", .xmlLetter = "f", .tagSecond = 223},
+    {.name = "helmet", .drawing = "over_wide helmet 1", .xmlLayer = "masks", .xmlLetter = "k"},
+    {.name = "beetles", .drawing = "critter beetle", .xmlLayer = "wings", .xmlLetter = "l"},
+    {.name = "comb", .drawing = "over bee", .xmlLayer = "unionCoverings", .xmlLetter = "o"},
+    {.name = "dark comb", .drawing = "over bee_dark", .xmlLayer = "unionCoverings", .xmlLetter = "n"},
 };
 
 const GoalRow goalRows[] = {{Goal::ClearBubbles, "bubbles", 0, "bubble:all"},
@@ -169,7 +185,8 @@ const GoalRow goalRows[] = {{Goal::ClearBubbles, "bubbles", 0, "bubble:all"},
 
 // The second number of a keyword cell: what lies on it.
 struct Extra {
-    int lying, code;
+    std::uint32_t lying;
+    int code;
 };
 constexpr Extra kExtras[] = {{0, 0},
                              {Wrapped, 1},
@@ -181,6 +198,8 @@ constexpr Extra kExtras[] = {{0, 0},
                              {Water, 11},
                              {TwoBands, 12},
                              {Slime, 13},
+                             {Octopus, 8},
+                             {SnowMonster, 15},
                              {Gem, 16},
                              {Net | Chain, 31},
                              {Wrapped | Chain, 101},
@@ -288,7 +307,7 @@ Cell cellNamed(const std::string& words) {
         else if (const auto kind = called(kinds, word); kind < std::ssize(kinds))
             cell.kind = static_cast<std::uint8_t>(kind);
         else if (const auto item = called(items, word); item < std::ssize(items))
-            cell.items = static_cast<std::uint16_t>(cell.items | 1 << item);
+            cell.items = cell.items | 1U << item;
         else
             return {};
     }

@@ -72,7 +72,10 @@ public:
     int arrowAngle = 0;                                    // Arrow: degrees from straight up
     int shellHits = 2;                                     // TwoHitBlock: until it breaks
     bool secondChanges = false;                            // DualColor: with each turn
-    std::vector<engine::Handle<RelaxBubbleWhen>> targets;  // ColourBottle, Fireworks: what they fly to
+    bool wormFlipped = false;                              // Worm: pushes to its right
+    int wormHits = 3;                                      // and so many more times
+    int eatenShots = 0;                                    // ManEater, BlackHole: the third is the last
+    std::vector<engine::Handle<RelaxBubbleWhen>> targets;  // ColourBottle, Fireworks: what they fly to; Bee
 
     // --- scratch of the rules ---
     int markKind = BubbleMarkTypes::None;

@@ -231,7 +231,16 @@ const Overlay kOverlays[] = {
      .look = {"#5755"},
      .z = 1,
      .show = showVineChain},
-    {.name = "TopFly", .form = item<I::Fly>, .look = {"new_work/new_improve/TopFly.skel", "idle"}, .above = true},
+    {.name = "TopFly",
+     .form = [](const B& b) { return !b.items[I::Fly]   ? 0
+                                     : b.linkState == 1 ? 1
+                                                        : 2; },
+     .look = {"new_work/new_improve/TopFly.skel"},
+     .show =
+         [](B& b, Node& n) {  // they flap while nothing holds the bubble
+             static_cast<Skeleton&>(*n.children()[0]).setAnimation(b.linkState == 1 ? "idle" : "up_go", true);
+         },
+     .above = true},
     {.name = "TopSnowMonster",
      .form = item<I::SnowMonster>,
      .look = {"new_work/new_initialize/SnowMonster.skel", "snow_monster"},

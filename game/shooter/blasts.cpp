@@ -136,6 +136,86 @@ void LayerWordShooter::plateBottleMarkWonder(PlateIdx cell, float wait) {
     });
 }
 
+// It flies to the nearest dark cell of a comb; the light ones break with it.
+void LayerWordShooter::plateBeeCompatibleBubbles(PlateIdx cell, float wait) {
+    using I = BubbleItems;
+    constexpr float flight = 0.77778f + 0.5f + 0.3f;
+    B& bee = *AiBubble(cell);
+    bee.mark(wait, Mark::Blast);
+    bee.targets.clear();
+    B* nearest = nullptr;
+    int way = rowCount;
+    eachBubble([&](B& comb) {
+        const int rows = std::abs(comb.row - cell.row);
+        if (!comb.items[I::BeeCellB] || comb.markDelay != -1 || rows >= way) return;
+        nearest = &comb;
+        way = rows;
+    });
+    if (!nearest) return;
+    nearest->mark(wait + flight, Mark::Blast);
+    bee.targets.push_back(nearest);
+    std::vector<B*> comb{nearest};
+    for (std::size_t i = 0; i < comb.size(); ++i)
+        for (B* next : RvalueSurroundBubbles({comb[i]->col, comb[i]->row})) {
+            if (!next->items[I::BeeCellA] || next->markDelay != -1) continue;
+            next->mark(comb[i]->markDelay + 0.06f, Mark::Blast);
+            comb.push_back(next);
+        }
+}
+
+// From the lowest bubble at the left wall to the right one, turning back where there is no way on.
+void LayerWordShooter::plateBroomMarkIntersection(PlateIdx cell, float wait) {
+    AiBubble(cell)->mark(wait, Mark::Blast);
+    PlateIdx at{0, std::min(filledRows, rowCount) - 1};
+    while (at.row >= startLine && AiBubble(at)->isOdbc()) --at.row;
+    if (at.row < startLine) return;
+    AiBubble(at)->mark(wait + 1.2f, Mark::Sweep);
+    std::vector<PlateIdx> way{at};
+    for (int taken = 1; !way.empty();) {
+        bool found = false;
+        for (Way next : {LowerLeft, LowerRight, Right, UpperRight, UpperLeft, Left}) {
+            at = step(way.back(), next);
+            B* bubble = plateIdxIsBackward(at) ? AiBubble(at) : nullptr;
+            if (!bubble || bubble->isOdbc() || !markable(*bubble) || bubble->isComputational()) continue;
+            bubble->mark(wait + 1.1f + 0.06f * static_cast<float>(++taken), Mark::Sweep);
+            found = true;
+            break;
+        }
+        if (!found) {
+            way.pop_back();
+            continue;
+        }
+        if (at.col == colCount - 1) return;
+        way.push_back(at);
+    }
+}
+
+bool LayerWordShooter::plateCheckConvexClassicalBubbles(PlateIdx shot) {
+    if (!kindsOnBoard.test(T::Cauldron)) return false;
+    bool any = false;
+    Blast blast(*this, Mark::Drop);
+    for (int row = filledRows; row-- > std::max(0, filledRows - visibleRowLimit);)
+        for (int col = 0; col < colCount; ++col) {
+            if (AiBubble({col, row})->type != T::Cauldron) continue;
+            bool hit = false;
+            int rows = 0;
+            while (!hit && rows <= visibleRowLimit) {
+                ++rows;
+                const int left = col - (rows % 2 && row % 2 == 0);
+                for (int below = left; below <= left + rows % 2; ++below) {
+                    const PlateIdx cell{below, row + rows};
+                    B* bubble = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+                    if (!bubble || cell == shot || bubble->isOdbc() || !markable(*bubble)) continue;
+                    blast.reach(cell, frames(7 * static_cast<float>(rows)));
+                    hit = true;
+                }
+            }
+            dropPotion(*AiBubble({col, row}), rows);
+            any = any || hit;
+        }
+    return any;
+}
+
 void LayerWordShooter::plateFireworksMarkLately(PlateIdx cell, float wait) {
     B& fireworks = *AiBubble(cell);
     fireworks.targets.clear();

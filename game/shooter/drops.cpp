@@ -67,7 +67,8 @@ std::vector<RelaxBubbleWhen*> LayerWordShooter::previewRemoval(const AimPath& pa
     const std::vector<char> held = heldFromAbove(gone);
     std::vector<RelaxBubbleWhen*> removed;
     eachBubble([&](RelaxBubbleWhen& bubble) {
-        if (!bubble.isOdbc() && !held[indexOf({bubble.col, bubble.row})]) removed.push_back(&bubble);
+        const std::size_t i = indexOf({bubble.col, bubble.row});
+        if (!bubble.isOdbc() && !held[i] && (gone[i] || !staysInAir(bubble))) removed.push_back(&bubble);
     });
     return removed;
 }
@@ -85,15 +86,19 @@ int LayerWordShooter::RealizeMarkAllStreetBubbles() {
 void LayerWordShooter::plateCheckRankConstructBubbles() {
     chargeMeters->fillChopstickBall();
     plateCheckRemovePe();
-    const int loose = RealizeMarkAllStreetBubbles();
+    RealizeMarkAllStreetBubbles();
+    std::vector<RelaxBubbleWhen*> falling;
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (bubble.linkState != 1 && !bubble.isOdbc() && !staysInAir(bubble)) falling.push_back(&bubble);
+    });
+    const int loose = static_cast<int>(falling.size());
     if (loose == 0) return;
     if (loose > 2) playSoundHit(loose > 15 ? "fall_many" : loose > 6 ? "fall_some" : "fall_few", false);
     wren_->rejoice(removedThisTurn + loose);
-    eachBubble([this](RelaxBubbleWhen& bubble) {
-        if (bubble.linkState == 1 || bubble.isOdbc()) return;
-        chargeMeters->ScrollFireBall(bubble.position(), 5);
-        plateInterviewBubble(&bubble);
-    });
+    for (RelaxBubbleWhen* bubble : falling) {
+        chargeMeters->ScrollFireBall(bubble->position(), 5);
+        plateInterviewBubble(bubble);
+    }
 }
 
 // A net holds its bubble only while there is something beside it.

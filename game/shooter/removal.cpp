@@ -198,6 +198,8 @@ void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
 
 void LayerWordShooter::showPop(const RelaxBubbleWhen& bubble, bool loud) {
     const Kind::Popped& own = kindOf(bubble).popped;
+    if (bubble.markKind == BubbleMarkTypes::Drop)
+        showEffect("new_work/new_http/cauldron.skel", "blast", 40, bubble.position());
     if (own.sound && loud) playSoundHit(own.sound, false);
     if (own.effect) showEffect(own.effect, own.animation, own.frames, bubble.position());
     if (own.effect || own.sound || own.then) return;

@@ -184,9 +184,10 @@ public:
     std::vector<RelaxBubbleWhen*> TakeawayBubblesMrsSameColor(PlateIdx start, int colour);
     // What a shot takes that lands in the cell: the aim shows it, the landing removes it.
     struct ShotMarks {
-        int matched = 0;  // bubbles of its colour
-        int touched = 0;  // what its neighbours answered, see assignment_errorTouchFuture
-        bool removes() const { return matched > 2 || touched == 1; }
+        int matched = 0;       // bubbles of its colour
+        int touched = 0;       // what its neighbours answered, see assignment_errorTouchFuture; or who ate it
+        bool dropped = false;  // a cauldron's drop hit something
+        bool removes() const { return matched > 2 || touched == 1 || dropped; }
     };
     ShotMarks markShot(RelaxBubbleWhen& shot, PlateIdx cell, bool landed);
     bool markable(const RelaxBubbleWhen& bubble) const { return bubble.isReason() && bubble.markDelay == -1; }
@@ -204,7 +205,11 @@ public:
     void plateBottleMarkWonder(PlateIdx cell, float wait);             // colour bottle: all of its colour
     void plateFireworksMarkLately(PlateIdx cell, float wait);          // fireworks: any three
     void plateErrorMarkBubbles(PlateIdx cell, float wait);             // blast shot: a walk of three
-    RelaxBubbleWhen* plateRandomTravellerBubble(bool preferVisible);   // anything that can be taken
+    void plateBeeCompatibleBubbles(PlateIdx cell, float wait);         // bee: the nearest comb
+    void plateBroomMarkIntersection(PlateIdx cell, float wait);        // broom: a way across the board
+    bool plateCheckConvexClassicalBubbles(
+        PlateIdx shot);  // cauldrons: a drop each, but not on the shot; whether one hit
+    RelaxBubbleWhen* plateRandomTravellerBubble(bool preferVisible);  // anything that can be taken
 
     // --- a shot lands beside them (touches.cpp) ---
     // 1: something was set off; -1: the shot is destroyed; -2: its colour goes, whatever its group's size; 0: nothing.
@@ -242,6 +247,26 @@ public:
     void plateGlobeGlowworm(engine::Vec2 from);                            // one more is free
     void AlignCheckGlowworms();                                            // they fly, and the turn goes on
     RelaxBubbleWhen* plateTelephoneNormalBubble(bool preferVisible);       // any plain bubble; marked as taken
+
+    void elfToNextShot(engine::Vec2 from);  // bottle of elves: the shot carries one
+    void beeFlies(const RelaxBubbleWhen& bee);
+    void broomSweeps(engine::Vec2 from);
+
+    // --- creatures on the board (creatures.cpp) ---
+    bool ScrollCheckSnowmanSpitHardly(float wait);              // worms push bubbles into their rows; whether one did
+    void spitDeterminants(RelaxBubbleWhen& worm, bool pushed);  // it gets tired; in the end it is a plain bubble
+    void PodFrogIceMove(PlateIdx cell);                         // the snow monster hops on, and leaves ice
+    void plateFrogPartnerMove(PlateIdx cell);                   // the octopus hops on, and leaves a cover
+    // Whether somebody beside the cell eats the shot. 0: nobody; 1: who ate bursts now; -3: a black hole; -4: a
+    // man-eater. `take`: not just aimed at.
+    int pop_pullTouchBlackSheFunctorAbsorbBomb(RelaxBubbleWhen* shot, PlateIdx cell, bool take);
+    void SilentlyBubbleTouchHelmet(PlateIdx cell);  // helmets beside the cell open, all others close
+
+    // --- what does not fall (climbers.cpp) ---
+    bool plateRefreshBubblesFly();                                   // winged bubbles fly to others; whether one did
+    std::vector<PlateIdx> plateEmptysNextToColor(int colour) const;  // free cells beside that colour; 0: any
+    std::vector<PlateIdx> plateTouchableEmptys(const RelaxBubbleWhen& flyer) const;  // where it may fly
+    float plateTwentyfirstTopWingsMethodMove();  // beetles carry bubbles up; how long that takes
 
     // --- the end of a turn (turn_chain.cpp, goals.cpp, level_clear.cpp) ---
     void plateCheckCottonMoveApproximateRight(bool allowGearTurn);  // what moves on the board moves, then the turn ends
@@ -321,6 +346,17 @@ private:
     void goOn();
     std::function<void()> nextStep_;
     int holds_ = 0;
+    void wormPushes(const RelaxBubbleWhen& worm, PlateIdx gap, float wait);
+    template <class Who>
+    void hop(PlateIdx cell, const Who& who);
+    void dropPotion(RelaxBubbleWhen& cauldron, int rows);
+    void swallow(RelaxBubbleWhen& shot, RelaxBubbleWhen& eater, float seconds);
+    void changeWorn(RelaxBubbleWhen& bubble);  // what lies on it, with each turn
+    static bool staysInAir(const RelaxBubbleWhen& bubble);
+    void exchange(RelaxBubbleWhen& one, RelaxBubbleWhen& other);  // their cells, not where they are seen
+    std::vector<PlateIdx> openCells(bool beetles) const;
+    std::vector<PlateIdx> wayThrough(const std::vector<PlateIdx>& open, PlateIdx from, PlateIdx to) const;
+    void climb(RelaxBubbleWhen& bubble, const std::vector<PlateIdx>& way);
     bool SliderCheckChangeTeamBubbles();  // recoloured blanks that match now
     RelaxBubbleWhen* targetOfGlowworm();
     std::vector<engine::Handle<RelaxBubbleWhen>> twoStepsAround(PlateIdx cell) const;
@@ -384,3 +420,6 @@ private:
     bool touchActive = false;
     std::optional<engine::Touch> earlyFinger_;  // came down before the player's turn
 };
+
+// A creature of the board does something once, and goes back to `rest` after so many seconds.
+void playCreature(RelaxBubbleWhen& bubble, const char* clip, const char* rest, float seconds);

@@ -52,10 +52,13 @@ void LayerWordShooter::resolveLanding(RelaxBubbleWhen* shot) {
     shotMissed(*shot, marks.touched);
 }
 
-// The shot took nothing by its colour, but a bubble beside it may have taken the shot (-1), or its colour (-2).
+// The shot took nothing by its colour, but a bubble beside it may have taken the shot (-1), or its colour (-2), or
+// eaten it (-3, -4).
 void LayerWordShooter::shotMissed(RelaxBubbleWhen& shot, int touched) {
     const bool destroyed = touched == -1;
-    playSoundHit(destroyed ? "ob_dev_independent" : touched ? "ob_els_flood" : "ob_clo_write_only", false);
+    constexpr const char* sounds[] = {"ob_clo_write_only", "ob_dev_independent", "ob_els_flood", "ob_tag_icecarving",
+                                      nullptr};
+    if (const char* sound = sounds[-touched]) playSoundHit(sound, false);
     if (destroyed) shot.markDelay = 0;
     if (touched)
         holdTurn(plateRemoveWormBubbles(destroyed));

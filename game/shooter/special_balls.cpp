@@ -138,6 +138,7 @@ void LayerWordShooter::markSpecial(int kind, RelaxBubbleWhen* shot, PlateIdx cel
     const bool touches = kind != T::BirdBall && kind != T::BlueBall;
     const bool touchesFirst = kind == T::FireBall;  // its rings leave alone what is set off by the touch
     previewing_ = !landed;
+    if (touches) SilentlyBubbleTouchHelmet(cell);
     if (touches && touchesFirst) assignment_errorTouchFuture(shot, cell, landed);
     if (area) area(*this, cell, 0);
     if (touches && !touchesFirst) assignment_errorTouchFuture(shot, cell, landed);

@@ -33,6 +33,13 @@ int LayerWordShooter::assignment_errorTouchFuture(B* shot, PlateIdx cell, bool a
 LayerWordShooter::ShotMarks LayerWordShooter::markShot(B& shot, PlateIdx cell, bool landed) {
     previewing_ = !landed;
     ShotMarks marks;
+    SilentlyBubbleTouchHelmet(cell);  // before all else: what they hid counts
+    marks.dropped = landed && plateCheckConvexClassicalBubbles(cell);
+    marks.touched = pop_pullTouchBlackSheFunctorAbsorbBomb(&shot, cell, landed);
+    if (marks.touched) {  // eaten
+        previewing_ = false;
+        return marks;
+    }
     marks.matched = TypeMarkNeighboursWithCompiler(cell, shot.color(), 3, 0, !landed);
     marks.touched = assignment_errorTouchFuture(&shot, cell, landed);
     if (!marks.removes() && marks.touched == -2)  // its colour goes whatever the size of its group

@@ -49,10 +49,17 @@ void LayerWordShooter::setInput(bool on) {
 
 // The board's own moves, one kind after the other until none has anything to do; then the turn ends.
 void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool) {
-    if (recolouredCells.empty()) return exactly_semaphoresMoveCanoeRightResolution();
-    continueTurn(2 / 9.0f, [this] {
-        if (!SliderCheckChangeTeamBubbles()) plateCheckCottonMoveApproximateRight(true);
-    });
+    auto settle = [this] {  // what hung on those that moved falls
+        plateCheckRankConstructBubbles();
+        continueTurn(0.2f, [this] { plateCheckCottonMoveApproximateRight(true); });
+    };
+    if (const float climb = plateTwentyfirstTopWingsMethodMove(); climb > 0) return continueTurn(climb, settle);
+    if (!recolouredCells.empty())
+        return continueTurn(2 / 9.0f, [this] {
+            if (!SliderCheckChangeTeamBubbles()) plateCheckCottonMoveApproximateRight(true);
+        });
+    if (plateRefreshBubblesFly()) return continueTurn(0.65f, settle);
+    exactly_semaphoresMoveCanoeRightResolution();
 }
 
 void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
@@ -64,6 +71,7 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
     float scroll = shifted ? plateTable_levelJustMoveToRightExcept() : 0;
     if (!glowworms.empty()) return continueTurn(std::max(scroll, 0.25f), [this] { AlignCheckGlowworms(); });
     SdkBubblesCheckColors();
+    if (!goalReached && ScrollCheckSnowmanSpitHardly(scroll)) scroll += 0.73333335f;
     RailCheckArrowBubbles();
     if (!goalReached) bottomTechnologyRefill(scroll);
     continueTurn(std::max(scroll, 0.2f), [this] { plateEqualEnd(true); });

@@ -8,14 +8,16 @@
 #include <set>
 #include <string>
 
-namespace {
-
 // The same for what lies on a bubble.
-void changeWorn(RelaxBubbleWhen& bubble) {
-    if (bubble.items[BubbleItems::PandaBall]) bubble.openFinalizationChange();
+void LayerWordShooter::changeWorn(RelaxBubbleWhen& bubble) {
+    using I = BubbleItems;
+    if (bubble.items[I::PandaBall]) bubble.openFinalizationChange();
+    const int fromBelow = filledRows - bubble.row;
+    if (goalReached || fromBelow > visibleRowLimit + 1) return;
+    if (bubble.items[I::SnowMonster] && removedThisTurn == 0 && fromBelow <= visibleRowLimit)
+        PodFrogIceMove({bubble.col, bubble.row});
+    if (bubble.items[I::Octopus]) plateFrogPartnerMove({bubble.col, bubble.row});
 }
-
-}  // namespace
 
 void LayerWordShooter::RailCheckArrowBubbles() {
     std::set<std::string> heard;

@@ -91,9 +91,12 @@ TEST(Endurance, TheBoardStaysWhole) {
 
 // Boards of everything at once, as no level has them, and special balls between the shots.
 TEST(Endurance, AllKindsTogether) {
-    constexpr char letters[] = "rygbprygbprygbpRs%=!tmfwvzjiaxlqe16+35nhd&u..";
-    constexpr int worn[] = {BubbleItems::Cover,     BubbleItems::Ice,          BubbleItems::Net,
-                            BubbleItems::Glowworms, BubbleItems::RainbowSlime, BubbleItems::Crown};
+    constexpr char letters[] = "rygbprygbprygbpRs%=!tmfwvzjiaxlqe16+35nhd&u~0478992$..";
+    constexpr int worn[] = {BubbleItems::Cover,       BubbleItems::Ice,          BubbleItems::Net,
+                            BubbleItems::Glowworms,   BubbleItems::RainbowSlime, BubbleItems::Crown,
+                            BubbleItems::SnowMonster, BubbleItems::Octopus,      BubbleItems::Fly,
+                            BubbleItems::Helmet,      BubbleItems::Beetles,      BubbleItems::BeeCellA,
+                            BubbleItems::BeeCellB};
     std::mt19937 draw(5);
     auto below = [&](std::size_t n) { return draw() % n; };
     for (int game = 0; game < 40; ++game) {

@@ -65,6 +65,14 @@ constexpr KindLetter kKinds[] = {
     {'d', T::DualColor},
     {'&', T::ColourSplash},
     {'u', T::Bubblifier},
+    {'~', T::Worm},
+    {'0', T::BlackHole},
+    {'4', T::Cauldron},
+    {'7', T::FairyBunch},
+    {'8', T::BottleElves},
+    {'9', T::ManEater},
+    {'2', T::Bee},
+    {'$', T::Broom},
 };
 
 int kindOfLetter(char letter) {

@@ -10,4 +10,5 @@ void by(LayerWordShooter& shooter, PlateIdx cell, float wait) {
     (shooter.*Method)(cell, wait);
 }
 
-extern const std::span<const Kind> kPlainKinds, kBallKinds, kBlockKinds, kGiftKinds, kWayKinds, kColourKinds;
+extern const std::span<const Kind> kPlainKinds, kBallKinds, kBlockKinds, kGiftKinds, kWayKinds, kColourKinds,
+    kCreatureKinds;

@@ -1,0 +1,175 @@
+// What does not fall when nothing holds it: bubbles with wings fly to others, beetles carry theirs up.
+#include "game/shooter/shooter.h"
+
+#include "game/shell/layout_names.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+using B = RelaxBubbleWhen;
+using I = BubbleItems;
+
+}  // namespace
+
+bool LayerWordShooter::staysInAir(const B& bubble) {
+    return bubble.items[I::Fly] || bubble.items[I::Beetles] || bubble.type == BubbleTypes::Bee;
+}
+
+void LayerWordShooter::exchange(B& one, B& other) {
+    std::swap(grid[static_cast<std::size_t>(one.row)][static_cast<std::size_t>(one.col)],
+              grid[static_cast<std::size_t>(other.row)][static_cast<std::size_t>(other.col)]);
+    std::swap(one.col, other.col);
+    std::swap(one.row, other.row);
+}
+
+// The free cells that hang together with the space below the board; those of beetles, too, when they are to move.
+std::vector<PlateIdx> LayerWordShooter::openCells(bool beetles) const {
+    std::vector<char> seen(static_cast<std::size_t>(rowCount * colCount));
+    std::vector<PlateIdx> open;
+    auto enter = [&](PlateIdx cell) {
+        if (!plateIdxIsBackward(cell) || seen[indexOf(cell)]) return;
+        const B& bubble = *AiBubble(cell);
+        if (!bubble.isOdbc() && !(beetles && bubble.items[I::Beetles])) return;
+        if (riderNode && cell == riderTarget) return;
+        seen[indexOf(cell)] = 1;
+        open.push_back(cell);
+    };
+    for (int col = 0; col < colCount; ++col) enter({col, std::min(filledRows, rowCount - 1)});
+    for (std::size_t i = 0; i < open.size(); ++i)
+        for (PlateIdx next : plateQuicklyIdxs(open[i]))
+            if (next.row <= filledRows) enter(next);
+    return open;
+}
+
+// --- wings ---
+
+// Free cells beside a bubble that hangs on something, of this colour or, with 0, of any.
+std::vector<PlateIdx> LayerWordShooter::plateEmptysNextToColor(int colour) const {
+    std::vector<PlateIdx> found;
+    for (PlateIdx cell : openCells(false)) {
+        const auto around = RvalueSurroundBubbles(cell);
+        if (std::any_of(around.begin(), around.end(), [&](const B* next) {
+                return !next->isOdbc() && next->linkState == 1 && (!colour || next->color() == colour);
+            }))
+            found.push_back(cell);
+    }
+    return found;
+}
+
+// Best beside its own colour, else beside another, else under the ceiling.
+std::vector<PlateIdx> LayerWordShooter::plateTouchableEmptys(const B& flyer) const {
+    std::vector<int> colours{flyer.color()};
+    colours.insert(colours.end(), boardColors.begin(), boardColors.end());
+    for (int colour : colours)
+        if (auto cells = colour ? plateEmptysNextToColor(colour) : std::vector<PlateIdx>{}; !cells.empty())
+            return cells;
+    std::vector<PlateIdx> cells = plateEmptysNextToColor(0);
+    for (int col = 0; cells.empty() && col < colCount; ++col)
+        if (const PlateIdx top{col, startLine}; plateIdxIsBackward(top) && AiBubble(top)->isOdbc())
+            cells.push_back(top);
+    return cells;
+}
+
+bool LayerWordShooter::plateRefreshBubblesFly() {
+    std::vector<B*> flyers;
+    eachBubble([&](B& bubble) {
+        if (bubble.items[I::Fly]) flyers.push_back(&bubble);
+    });
+    if (flyers.empty()) return false;
+    RealizeMarkAllStreetBubbles();
+    bool flew = false;
+    for (B* flyer : flyers) {
+        flyer->ScheduleDisplay();  // flaps its wings while nothing holds it
+        if (flyer->linkState == 1) continue;
+        const std::vector<PlateIdx> cells = plateTouchableEmptys(*flyer);
+        if (cells.empty()) continue;  // it stays in the air
+        B& free = *AiBubble(cells[static_cast<std::size_t>(getDefinition()) % cells.size()]);
+        exchange(*flyer, free);
+        free.setPosition(travel_guiGrand({free.col, free.row}));
+        flyer->linkState = 1;
+        flyer->run(sequence({moveTo(0.39f, travel_guiGrand({flyer->col, flyer->row})), delay(0.2f),
+                             call([flyer] { flyer->ScheduleDisplay(); })}));
+        flew = true;
+    }
+    return flew;
+}
+
+// --- beetles ---
+
+// The shortest way through the open cells; empty when there is none.
+std::vector<PlateIdx> LayerWordShooter::wayThrough(const std::vector<PlateIdx>& open, PlateIdx from,
+                                                   PlateIdx to) const {
+    std::vector<int> before(static_cast<std::size_t>(rowCount * colCount), -2);  // -2: closed, -1: not seen yet
+    for (PlateIdx cell : open) before[indexOf(cell)] = -1;
+    std::vector<PlateIdx> seen{from};
+    before[indexOf(from)] = 0;
+    for (std::size_t i = 0; i < seen.size() && !(seen[i] == to); ++i)
+        for (PlateIdx next : plateQuicklyIdxs(seen[i]))
+            if (before[indexOf(next)] == -1) {
+                before[indexOf(next)] = static_cast<int>(i);
+                seen.push_back(next);
+            }
+    auto last = std::find(seen.begin(), seen.end(), to);
+    std::vector<PlateIdx> way;
+    for (auto i = static_cast<std::size_t>(last - seen.begin()); i > 0 && i < seen.size();
+         i = static_cast<std::size_t>(before[indexOf(seen[i])]))
+        way.insert(way.begin(), seen[i]);
+    return way;
+}
+
+float LayerWordShooter::plateTwentyfirstTopWingsMethodMove() {
+    std::vector<B*> climbers, loose;
+    std::vector<PlateIdx> targets;
+    if (!std::any_of(grid.begin(), grid.end(), [](const auto& row) {
+            return std::any_of(row.begin(), row.end(), [](const B* bubble) { return bubble->items[I::Beetles]; });
+        }))
+        return 0;
+    RealizeMarkAllStreetBubbles();
+    for (PlateIdx cell : openCells(true)) {
+        B* bubble = AiBubble(cell);
+        if (bubble->isOdbc())
+            targets.push_back(cell);
+        else if (bubble->linkState == 1)
+            climbers.push_back(bubble);
+    }
+    eachBubble([&](B& bubble) {
+        if (bubble.items[I::Beetles] && bubble.linkState != 1) loose.push_back(&bubble);
+    });
+    std::sort(climbers.begin(), climbers.end(),
+              [](const B* a, const B* b) { return a->row != b->row ? a->row > b->row : a->col > b->col; });
+    climbers.insert(climbers.end(), loose.begin(), loose.end());
+
+    std::size_t longest = 0;
+    for (B* climber : climbers) {
+        const auto highest =
+            std::min_element(targets.begin(), targets.end(), [](PlateIdx a, PlateIdx b) { return a.row < b.row; });
+        if (highest == targets.end()) break;
+        const PlateIdx from{climber->col, climber->row}, to = *highest;
+        if (to.row >= from.row) continue;
+        const std::vector<PlateIdx> way = wayThrough(openCells(true), from, to);
+        if (way.empty()) continue;
+        *highest = from;
+        B& free = *AiBubble(to);
+        exchange(*climber, free);
+        free.setPosition(travel_guiGrand(from));
+        climb(*climber, way);
+        longest = std::max(longest, way.size() + 1);
+    }
+    return static_cast<float>(longest) * 0.08f;
+}
+
+void LayerWordShooter::climb(B& bubble, const std::vector<PlateIdx>& way) {
+    auto* beetles = bubble.bodyNode->as<Skeleton>(layoutPath("TopBeetles"));
+    if (beetles) beetles->setAnimation("fly_go", true);
+    std::vector<Action> steps;
+    for (PlateIdx cell : way) steps.push_back(moveTo(0.06f, travel_guiGrand(cell)));
+    steps.push_back(call([resting = Handle<Skeleton>(beetles)] {
+        if (!resting) return;
+        resting->setAnimation("fly_end", false);
+        resting->addAnimation("idle", true, 0.16667f);
+    }));
+    bubble.run(sequence(steps));
+}

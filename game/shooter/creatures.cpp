@@ -1,0 +1,254 @@
+// Creatures that live on the board: worms push, monsters and octopuses hop, eaters swallow shots, helmets open.
+#include "game/shooter/shooter.h"
+
+#include "engine/chance.h"
+#include "engine/sprite.h"
+#include "game/bubbles/kinds.h"
+#include "game/shell/layout_names.h"
+#include "game/shell/sound.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+using B = RelaxBubbleWhen;
+using I = BubbleItems;
+using T = BubbleTypes;
+
+// Rides on a bubble, and leaves something there when it hops on.
+struct Hopper {
+    int item, leaves;
+    const char* skeleton;
+    const char* jump;
+    float burst;  // seconds
+};
+constexpr Hopper kSnowMonster{I::SnowMonster, I::Ice, "new_work/new_initialize/SnowMonster.skel", "jump1", 0.733333f};
+constexpr Hopper kOctopus{I::Octopus, I::Cover, "new_work/new_initialize/octopus.skel", "jump", 1.2f};
+
+constexpr float kPush = 0.73333335f;  // until a worm's bubble is in its place
+
+}  // namespace
+
+void playCreature(B& bubble, const char* clip, const char* rest, float seconds) {
+    auto* creature = bubble.bodyNode->as<Skeleton>("look");
+    if (!creature) return;
+    creature->setAnimation(clip, false);
+    creature->addAnimation(rest, true, seconds);
+}
+
+// --- worms ---
+
+bool LayerWordShooter::ScrollCheckSnowmanSpitHardly(float wait) {
+    bool pushed = false;
+    for (int row = filledRows; row-- > std::max(startLine, filledRows - visibleRowLimit);)
+        for (int col = 0; col < colCount - (row & 1); ++col) {
+            B& worm = *AiBubble({col, row});
+            if (worm.type != T::Worm) continue;
+            const int way = worm.wormFlipped ? 1 : -1;
+            PlateIdx gap{col + way, row};
+            auto full = [&] { return !AiBubble(gap)->isOdbc() && AiBubble(gap)->type != T::Worm; };
+            while (plateIdxIsBackward(gap) && full()) gap.col += way;
+            const bool room = plateIdxIsBackward(gap) && AiBubble(gap)->isOdbc();
+            if (room && worm.wormHits > 0) {
+                wormPushes(worm, gap, wait);
+                pushed = true;
+            }
+            worm.run(sequence({delay(wait), call([this, self = &worm, room] { spitDeterminants(*self, room); })}));
+        }
+    return pushed;
+}
+
+// All between the worm and the gap moves on by one cell; a new bubble comes in beside the worm.
+void LayerWordShooter::wormPushes(const B& worm, PlateIdx gap, float wait) {
+    playSoundHit("ob_pro_inline", false);
+    const int way = worm.wormFlipped ? 1 : -1;
+    auto place = [&](int col) -> B*& { return grid[static_cast<std::size_t>(gap.row)][static_cast<std::size_t>(col)]; };
+    B* hollow = place(gap.col);
+    for (int col = gap.col; col - way != worm.col; col -= way) {
+        B* moved = place(col) = place(col - way);
+        moved->col = col;
+        moved->run(sequence({delay(wait), moveTo(0.5f, travel_guiGrand({col, gap.row}))}));
+    }
+    place(worm.col + way) = hollow;
+    const PlateIdx beside{worm.col + way, worm.row};
+    B* fresh = addToBoard(bubbleOfKind(T::Normal, plateCoffeeColor()), beside, true);
+    fresh->setPosition(travel_guiGrand({worm.col, worm.row}));
+    fresh->setVisible(false);
+    fresh->run(sequence({delay(wait), moveTo(kPush, travel_guiGrand(beside)), show()}));
+}
+
+void LayerWordShooter::spitDeterminants(B& worm, bool pushed) {
+    if (!onBoard(worm)) return;
+    if (worm.wormHits > 0) {
+        if (!pushed) return;
+        --worm.wormHits;
+        return playCreature(worm, "active", "idle", 1.5f);
+    }
+    playSoundHit("ob_hea_top", false);
+    RelaxBubbleWhen::Ptr plain = bubbleOfKind(T::Normal, bottomBubbleRightEgg());
+    plain->items = worm.items;
+    B* left = addToBoard(std::move(plain), {worm.col, worm.row}, true);
+    FontShowEffect(left, "parallel/fram_pick.csb", {0, 0}, 60, 60);
+}
+
+// --- snow monsters and octopuses ---
+
+void LayerWordShooter::PodFrogIceMove(PlateIdx cell) { hop(cell, kSnowMonster); }
+
+void LayerWordShooter::plateFrogPartnerMove(PlateIdx cell) { hop(cell, kOctopus); }
+
+template <class Who>
+void LayerWordShooter::hop(PlateIdx cell, const Who& who) {
+    auto has = [](const B& bubble, int item) { return bubble.items[static_cast<std::size_t>(item)]; };
+    const auto around = plateQuicklyIdxs(cell);
+    const int first = chance::rand();
+    B* to = nullptr;
+    for (bool anywhere : {false, true})  // better where it has not been yet
+        for (int i = 0; i < around.size() && !to; ++i) {
+            B* next = AiBubble(around.begin()[(first % around.size() + i) % around.size()]);
+            if (next->isOdbc() || !markable(*next) || has(*next, who.item)) continue;
+            if (anywhere || !has(*next, who.leaves)) to = next;
+        }
+    if (!to) return;
+    auto set = [](B& bubble, int item, bool there) {
+        bubble.items[static_cast<std::size_t>(item)] = there;
+        bubble.ScheduleDisplay();
+    };
+    B* from = AiBubble(cell);
+    holdTurn(0.4f);
+    after(0.1f, [=, this, left = Handle<B>(from), target = Handle<B>(to)] {
+        if (!left || !target || !has(*left.get(), who.item)) return;
+        set(*left.get(), who.item, false);
+        set(*left.get(), who.leaves, true);
+        playSoundHit("ob_boa_shout", false);
+        LandShowSkeletonEffect(who.skeleton, "blast_effect", who.burst, left->position());
+        if (Node* seen = LandShowSkeletonEffect(who.skeleton, who.jump, 0.25f, left->position()))
+            seen->run(jumpTo(0.25f, target->position(), 100 * bubbleScale, 1));
+        after(0.25f, [=] {
+            if (target) set(*target.get(), who.item, true);
+        });
+    });
+}
+
+// --- who eats shots ---
+
+int LayerWordShooter::pop_pullTouchBlackSheFunctorAbsorbBomb(B* shot, PlateIdx cell, bool take) {
+    for (PlateIdx next : plateQuicklyIdxs(cell)) {
+        B& eater = *AiBubble(next);
+        const bool hole = eater.type == T::BlackHole;
+        if ((!hole && eater.type != T::ManEater) || !feelsTouch(eater)) continue;
+        const int eaten = eater.eatenShots + 1;
+        const bool full = eaten >= 3;
+        if (take) {
+            eater.eatenShots = eaten;
+            swallow(*shot, eater, hole ? 0.7f : 0.5f);
+        }
+        if (hole) {
+            if (full) eater.mark(0.8f, BubbleMarkTypes::Blast);
+            return -3;
+        }
+        if (!full) return -4;
+        GuiTravelBallMarkNeighbours(next, 0.5f);
+        if (take) playSoundHit("dealbeautiful", false);
+        return 1;
+    }
+    return 0;
+}
+
+void LayerWordShooter::swallow(B& shot, B& eater, float seconds) {
+    plateReplaceHerNervousEmpty({shot.col, shot.row}, false);
+    shot.setZ(12);
+    shot.run(sequence({together({moveTo(seconds, eater.position()), scaleTo(seconds, 0)}), removeSelf()}));
+    holdTurn(seconds);
+    if (eater.type == T::ManEater) {
+        playSoundHit("ob_tag_icecarving", false);
+        playCreature(eater, "open_mouth", "idle", 0.833333f);
+    }
+    eater.run(sequence({delay(seconds), call([self = &eater] { self->ScheduleDisplay(); })}));
+}
+
+// --- magic ---
+
+void LayerWordShooter::dropPotion(B& cauldron, int rows) {
+    playCreature(cauldron, "move", "idle", 0.83333f);
+    auto* drop = gridTopNode->add(std::make_unique<Sprite>("parallel/june/comm_red.png"));
+    const Vec2 from = cauldron.position();
+    drop->setAnchor({0.5f, 0.5f});
+    drop->setScale(bubbleScale);
+    drop->setPosition(from);
+    drop->setVisible(false);
+    const auto way = static_cast<float>(rows);
+    drop->run(sequence({delay(0.1f), show(), moveTo(7 * way / 60, {from.x, from.y - static_cast<float>(pitch()) * way}),
+                        removeSelf()}));
+}
+
+void LayerWordShooter::elfToNextShot(Vec2 from) {
+    auto made = Skeleton::create("new_work/new_delegation/elves.skel");
+    if (!made) return;
+    Skeleton* elf = add(std::move(made), 1);
+    elf->setPosition(from);
+    elf->setScale(0.8f * bubbleScale);
+    elf->setTimeScale(2);
+    elf->setAnimation("3_hit", false);
+    auto aside = [] { return static_cast<float>(120 - getDefinition() % 240); };
+    const float x = aside();
+    elf->run(sequence({moveBy(0.15f, {x, aside()}), call([elf] {
+                           elf->setTimeScale(1);
+                           elf->setAnimation("animation", true);
+                       }),
+                       delay(0.2f), moveTo(0.25f, bottomBubblePoses[1]), call([this, elf] {
+                           elf->setAnimation("4_last", true);
+                           playSoundHit("ob_imp_schema", false);
+                           if (shotQueue.size() < 2) return;
+                           B& next = *shotQueue[1];
+                           next.items[I::Glowworms] = true;
+                           ++next.glowwormCount;
+                           next.ScheduleDisplay();
+                       }),
+                       delay(0.46666f), removeSelf()}));
+    holdTurn(0.62f);
+}
+
+void LayerWordShooter::beeFlies(const B& bee) {
+    auto* flying = dynamic_cast<Skeleton*>(
+        LandShowSkeletonEffect("new_work/new_none/bee.skel", "out", 1.8777801f, bee.position()));
+    if (!flying) return;
+    const bool hasTarget = !bee.targets.empty() && bee.targets[0];
+    const Vec2 to = hasTarget ? bee.targets[0]->position() : bee.position();
+    if (hasTarget) {
+        playSoundHit("betterthemselves", false);
+        flying->addAnimation("fly", true, 0.77778f);
+    }
+    flying->addAnimation("in", false, 1.27778f);
+    flying->run(sequence({scaleTo(0.77778f, 2 * bubbleScale), moveTo(0.5f, to), call([hasTarget] {
+                              if (hasTarget) playSoundHit("ob_mad_restaurant", false);
+                          }),
+                          scaleTo(0.5f, bubbleScale)}));
+}
+
+void LayerWordShooter::broomSweeps(Vec2 from) {
+    Node* seen = LandShowSkeletonEffect("new_work/new_handle/broom.skel", "ani_1", 2.7f, from);
+    auto* broom = dynamic_cast<Skeleton*>(seen);
+    if (!broom) return;
+    broom->run(sequence({delay(1.1f), call([broom] {
+                             playSoundHit("ob_asy_qualifier", false);
+                             broom->setPosition({360, broom->position().y});
+                             broom->setAnimation("ani_2", false);
+                         })}));
+}
+
+// --- helmets ---
+
+void LayerWordShooter::SilentlyBubbleTouchHelmet(PlateIdx cell) {
+    const auto around = plateQuicklyIdxs(cell);
+    eachInSight([&](B& bubble) {
+        if (!bubble.items[I::Helmet]) return;
+        const bool near = std::count(around.begin(), around.end(), PlateIdx{bubble.col, bubble.row});
+        if (near == (bubble.helmetOpen == 1)) return;
+        bubble.helmetOpen = near;
+        if (auto* helmet = bubble.bodyNode->as<Skeleton>(layoutPath("TopHelmet")))
+            helmet->setAnimation(near ? "open" : "close", false);
+    });
+}

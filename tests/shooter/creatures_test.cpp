@@ -1,0 +1,95 @@
+// Creatures that move over the board, and bubbles that do not fall.
+#include "tests/shooter/level_rig.h"
+
+#include "engine/stage.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using B = RelaxBubbleWhen;
+using I = BubbleItems;
+
+void put(LevelRig& rig, PlateIdx cell, int item) {
+    rig->AiBubble(cell)->items[static_cast<std::size_t>(item)] = true;
+    rig->AiBubble(cell)->ScheduleDisplay();
+}
+
+std::vector<B*> with(LevelRig& rig, int item) {
+    std::vector<B*> found;
+    rig->eachBubble([&](B& bubble) {
+        if (bubble.items[static_cast<std::size_t>(item)]) found.push_back(&bubble);
+    });
+    return found;
+}
+
+void shoot(LevelRig& rig, char colour, PlateIdx cell) {
+    rig.load(colour);
+    rig.shootAt(cell);
+    rig.settle();
+    EXPECT_EQ(faultOfBoard(*rig), "");
+}
+
+TEST(Creatures, HopOnAndLeaveSomethingBehind) {
+    struct {
+        int rider, trace;
+        bool alsoAfterAPop;
+    } const cases[] = {{I::SnowMonster, I::Ice, false}, {I::Octopus, I::Cover, true}};
+    for (auto [rider, trace, alsoAfterAPop] : cases) {
+        for (bool pops : {false, true}) {
+            LevelRig rig("bbbb...rr");
+            put(rig, {0, 0}, rider);
+            shoot(rig, pops ? 'r' : 'y', {9, 0});
+            const bool moves = !pops || alsoAfterAPop;
+            ASSERT_EQ(with(rig, rider).size(), 1u);
+            EXPECT_EQ(with(rig, rider)[0]->col, moves ? 1 : 0);
+            EXPECT_EQ(rig->AiBubble({0, 0})->items[static_cast<std::size_t>(trace)], moves);
+        }
+    }
+}
+
+TEST(Creatures, WingsFlyToTheirColour) {
+    LevelRig rig("yb..bbrr/......y");
+    put(rig, {6, 1}, I::Fly);
+    shoot(rig, 'r', {8, 0});
+    ASSERT_EQ(with(rig, I::Fly).size(), 1u);
+    const B& flyer = *with(rig, I::Fly)[0];
+    EXPECT_EQ(flyer.row, 1);
+    EXPECT_EQ(flyer.col, 0) << "the only free cell beside the other yellow one";
+}
+
+TEST(Creatures, AWingedBubbleStaysWhereThereIsNoPlace) {
+    LevelRig rig("rr/y");
+    put(rig, {0, 1}, I::Fly);
+    shoot(rig, 'r', {2, 0});
+    EXPECT_EQ(with(rig, I::Fly)[0]->row, 0) << "all others are gone: it flies under the ceiling";
+}
+
+TEST(Creatures, BeetlesClimbToTheHighestFreeCell) {
+    LevelRig rig("b.bbbbbbbbb/bbbbbbbbbb/.....yrr");
+    put(rig, {5, 2}, I::Beetles);
+    shoot(rig, 'r', {8, 2});
+    EXPECT_EQ(rig.board(), "b.bbbbbbbbb/bbbbbbbbbb/.....y") << "the hollow above is closed";
+    rig->plateReplaceHerNervousEmpty({0, 1}, true);
+    shoot(rig, 'g', {10, 2});
+    EXPECT_EQ(rig.board(), "bybbbbbbbbb/.bbbbbbbbb/..........g");
+}
+
+TEST(Creatures, ABeeTakesAWholeComb) {
+    LevelRig rig("bbb..2");
+    put(rig, {0, 0}, I::BeeCellA);
+    put(rig, {1, 0}, I::BeeCellB);
+    put(rig, {2, 0}, I::BeeCellA);
+    shoot(rig, 'r', {5, 1});
+    EXPECT_EQ(rig.board(), "bbb") << "the bubbles in it stay; the shot hung on the bee";
+    EXPECT_TRUE(with(rig, I::BeeCellA).empty());
+    EXPECT_TRUE(with(rig, I::BeeCellB).empty());
+}
+
+TEST(Creatures, AnElfRidesOnTheNextShot) {
+    LevelRig rig("bb8bb");
+    shoot(rig, 'r', {2, 1});
+    EXPECT_EQ(rig->shotQueue[0]->glowwormCount, 1);
+}
+
+}  // namespace
