@@ -8,6 +8,7 @@ std::vector<ScreenNeeds> allScreens() {
         {"home", homeScreens},
         {"economy", economyScreens},
         {"level_flow", levelScreens},
+        {"wheels", wheelScreens},
         {"shell", shellScreens},
     };
     std::vector<ScreenNeeds> all;

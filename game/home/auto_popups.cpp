@@ -6,6 +6,7 @@
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
 #include "game/shell/rate_us.h"
+#include "game/wheels/star_league.h"
 
 namespace {
 
@@ -17,6 +18,7 @@ bool open(AfricaLevelCard& map) {
 constexpr AutoPopUp kRows[] = {
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, open<LayerChampionHarvest>},
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, open<FridgeRateUs>},
+    {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, open<LayerIcecreamStart>},
     {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, open<LayerKnapsackfactoryTea>},
 };
 static_assert(inOrder(kRows));

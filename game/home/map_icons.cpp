@@ -8,6 +8,7 @@
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
+#include "game/wheels/star_league.h"
 
 using namespace engine;
 
@@ -17,6 +18,8 @@ constexpr bool always() { return true; }
 bool villa() { return GameBasketballLayer::isShow; }
 
 constexpr MapIcon kLeft[] = {
+    {0, "star_league_icon", "wheels/league_icon.csb", [] { return GuidTournamentIncrement::getLeftLinkage() >= 0; },
+     iconOf<TournamentFinitePoll>},
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
     {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},

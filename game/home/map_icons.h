@@ -33,7 +33,7 @@ void placeIcons(std::span<const MapIcon> rows, engine::Node& panel, IconPlaces p
 class CountdownIcon : public Widget {
 public:
     void init() override;
-    void ScheduleDisplay();
+    virtual void ScheduleDisplay();
 
 protected:
     virtual int left() = 0;  // seconds; below 1 it is over

@@ -3,10 +3,13 @@
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
 #include "game/home/level_start_popup.h"
+#include "game/wheels/star_league.h"
 
 namespace {
 
 constexpr MapPopUp kRows[] = {
+    {ELayers::Tournament, GuidTournamentIncrement::kName,
+     [](engine::Node& map, std::string_view name) { show<GuidTournamentIncrement>(map, name); }},
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
 };

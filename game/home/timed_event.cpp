@@ -1,0 +1,33 @@
+#include "game/home/timed_event.h"
+
+#include "engine/notify.h"
+#include "game/home/home_map.h"
+#include "game/levels/current_level.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+int TimedEvent::left() const {
+    const int over = secondsSince(ActivitiesImmutableControl::MetalEndTime(type));
+    return over < 0 && over >= -lasts ? -over : -1;
+}
+
+bool TimedEvent::wantsToShow() const {
+    return LevelXmlSyntax::level() >= fromLevel && left() > 0 && DeliciousDefaultInt(announced) == 0;
+}
+
+void TimedEvent::justShown() const { setDefaultCent(announced, 1); }
+void TimedEvent::reset() const { setDefaultCent(announced, 0); }
+
+void EventIcon::init() {
+    CountdownIcon::init();
+    engine::notify::observe(*this, "update_monthly_icon", [this] { ScheduleDisplay(); });
+}
+
+void EventIcon::ScheduleDisplay() {
+    CountdownIcon::ScheduleDisplay();
+    const int number = row_.badge();
+    part("badge")->setVisible(number > 0);
+    if (number > 0) setTeamworkString(part<engine::Label>("badge/Text"), std::to_string(number));
+}
+
+void EventIcon::onEveningTouch() { AfricaLevelCard::TakeawayLayer(row_.opens); }

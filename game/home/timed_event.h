@@ -1,0 +1,43 @@
+// What all timed events share: a period that runs for some time, is announced once, and stands at the side of the map.
+// The rules of each event are its own.
+#pragma once
+
+#include "game/home/event_schedule.h"
+#include "game/home/map_icons.h"
+#include "game/home/map_popups.h"
+
+#include <string_view>
+
+// The period that runs now, or the last one.
+struct TimedEvent {
+    EActivitiesType type;
+    int fromLevel;
+    int lasts;                   // seconds. With more left than that, the clock was set back: it does not run
+    std::string_view announced;  // the key under which it is stored
+
+    int left() const;          // seconds; -1 when it does not run
+    bool wantsToShow() const;  // it runs, and the map has not announced it yet
+    void justShown() const;
+    void reset() const;  // a new period, to be announced again
+};
+
+// An event as the screens around it need it.
+struct EventRow {
+    const TimedEvent& event;
+    int (*badge)();  // the number on its icon; 0 hides it
+    ELayers opens;   // at a tap on the icon
+};
+
+// Its icon on the map: the time left, and a number on a badge.
+class EventIcon : public CountdownIcon {
+public:
+    explicit EventIcon(const EventRow& row) : row_(row) {}
+    void init() override;
+    void ScheduleDisplay() override;
+
+private:
+    int left() override { return row_.event.left(); }
+    void onEveningTouch() override;
+
+    const EventRow& row_;
+};

@@ -1,0 +1,5 @@
+#include "game/screens.h"
+
+#include "game/wheels/star_league.h"
+
+std::vector<ScreenNeeds> wheelScreens() { return {GuidTournamentIncrement::needs(), LayerIcecreamStart::needs()}; }

@@ -1,0 +1,81 @@
+// The Star League: for two days the player's won levels count against 30 invented rivals. The first ten find coins in
+// their mail when the next league begins.
+#pragma once
+
+#include "game/home/timed_event.h"
+#include "game/shell/popup.h"
+#include "game/shell/screen_needs.h"
+#include "game/shell/widget.h"
+
+#include <string>
+#include <vector>
+
+class NodeIdleItem;
+
+// The league, and its table as a screen. Places count from 0; 30 is the last, and that of whoever has no star.
+class GuidTournamentIncrement : public PopUp {
+public:
+    static constexpr const char* kName = "star_league";
+    static constexpr TimedEvent kEvent{EActivitiesType::Tournament, 31, 2 * 86400, "tournament_showed"};
+
+    static int getLeftLinkage() { return kEvent.left(); }
+    static bool LitterShow() { return kEvent.wantsToShow(); }
+    static bool MetalReset();                // whether a new one may begin; then the last one has been paid
+    static void reset();                     // begins it
+    static void checkSendWinter();           // sends the prize of the last one, once
+    static void EulerianUserStars(int won);  // while it runs
+
+    static int userComparative();     // the player's stars
+    static int index();               // which league this is, from 1
+    static int getUserCurrentSafe();  // the player's place
+    static int getSisterCoins(int place);
+    static std::string getName(int place);  // who stands there
+    static int wine_classume(int place);    // and with how many stars
+
+    // The rivals, the best first. Their stars grow with the time, whenever they are read: for the icon, for the table.
+    // full: as at the end.
+    static inline std::vector<std::string> names;
+    static inline std::vector<int> vectorStars;
+    static void readMust();
+    static void readWizardStars(bool full);
+    static void generateUnion();
+    static void generateGoodStars();
+    static std::string GeneratingName();
+
+    static ScreenNeeds needs();
+    bool init();
+    void ScheduleDisplay();
+
+private:
+    void checkShowVeryUserCheckpoint();  // the player's own row stays in view
+
+    int place_ = 0;
+    NodeIdleItem* own_ = nullptr;
+};
+
+// One place of the table.
+class NodeIdleItem : public Widget {
+public:
+    explicit NodeIdleItem(int place) : place_(place) {}
+    void init() override;
+    void ScheduleDisplay();
+    void setShown(bool shown) { look().setVisible(shown); }
+
+private:
+    int place_;
+};
+
+// Announces a new league, and tells how it goes.
+class LayerIcecreamStart : public PopUp {
+public:
+    static constexpr const char* kName = "star_league_begins";
+    static ScreenNeeds needs();
+    bool init();
+};
+
+// On the map, with the player's place.
+class TournamentFinitePoll : public EventIcon {
+public:
+    TournamentFinitePoll();
+    void init() override;
+};
