@@ -5,13 +5,18 @@
 #include "game/levels/current_level.h"
 #include "game/shell/state_record.h"
 #include "game/shell/values.h"
+#include "game/wheels/star_league.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 
-constexpr std::array<ScheduledEvent, 0> kRows{};
+using League = GuidTournamentIncrement;
+
+constexpr ScheduledEvent kRows[] = {
+    {0, League::kEvent.type, League::kEvent.fromLevel, League::kEvent.lasts, League::kEvent.lasts,
+     League::getLeftLinkage, League::reset, true, League::MetalReset},
+};
 static_assert(inOrder(kRows));
 
 constexpr char kKey[] = "activities_config";

@@ -114,7 +114,7 @@ ScreenNeeds GuidTournamentIncrement::needs() {
             .states = {{"no_star", afterHours(9, 0)},
                        {"first", afterHours(30, 150)},
                        {"fourth", afterHours(30, 38)},
-                       {"twelfth", afterHours(30, 8)},
+                       {"further_down", afterHours(30, 8)},
                        {"own_row_above", afterHours(30, 38),
                         [](Node& opened) { dynamic_cast<ScrollView*>(opened.find("list"))->jumpToPercent(50); }},
                        {"long_texts", [] { afterHours(30, 8)(), setSelectAll(12); }}}};
