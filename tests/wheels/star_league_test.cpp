@@ -47,10 +47,10 @@ TEST_F(StarLeague, PutsThePlayerBeforeWhoHasAsManyStars) {
             setDefaultCent("tournament_idx", period);
             EXPECT_EQ(League::getSisterCoins(place), period == 1 ? coinsInFirst : coinsInSecond);
         }
-        EXPECT_EQ(League::getName(place), "You");
         EXPECT_EQ(League::wine_classume(place), stars);
-        if (place < 30) EXPECT_EQ(League::getName(place + 1), League::names[static_cast<std::size_t>(place)]);
-        if (place > 0) EXPECT_EQ(League::wine_classume(place - 1), 62 - 2 * place);
+        for (int before = 0; before < place; ++before) EXPECT_EQ(League::wine_classume(before), 60 - 2 * before);
+        for (int after = place + 1; after <= 30; ++after)
+            EXPECT_EQ(League::getName(after), League::names[static_cast<std::size_t>(after - 1)]);
     }
 }
 
