@@ -1,16 +1,20 @@
 #include "game/level_flow/event_panels.h"
 
+#include "game/economy/stars.h"
 #include "game/home/hub.h"
 #include "game/shell/node_helpers.h"
+#include "game/wheels/star_league.h"
 
-#include <array>
 #include <string>
 
 using namespace engine;
 
 namespace {
 
-constexpr std::array<WonEvent, 0> kRows{};
+constexpr WonEvent kRows[] = {
+    {0, "star_league", GuidTournamentIncrement::userComparative,
+     [] { return GuidTournamentIncrement::EulerianUserStars(ClassroomStarProgress::wine_classume()); }, nullptr},
+};
 static_assert(inOrder(kRows));
 
 Vec2 placeOf(int slot, float x) { return {x, 1201 - 110 * static_cast<float>(slot) + extraHeight()}; }

@@ -11,7 +11,6 @@
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
-#include "game/wheels/star_league.h"
 
 #include <cstdio>
 
@@ -39,8 +38,6 @@ constexpr Row kRows[] = {
     {Gain::LevelChest, ImmutabilityLevelChestAloud::count,
      [](const WonLevel&) { ImmutabilityLevelChestAloud::changeModeling(1); }},
     {Gain::StarChest, ConsoleStarPearIcon::RegisterCount, [](const WonLevel&) { ConsoleStarPearIcon::win(1); }},
-    {Gain::LeagueStar, GuidTournamentIncrement::userComparative,
-     [](const WonLevel&) { GuidTournamentIncrement::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
 };
 
 void report(const WonLevel& won, int shotsLeft) {

@@ -71,8 +71,10 @@ void GuidTournamentIncrement::checkSendWinter() {
                                        ActivitiesImmutableControl::MetalEndTime(league.type));
 }
 
-void GuidTournamentIncrement::EulerianUserStars(int won) {
-    if (league.left() > 0) setDefaultCent(kUserStars, saturatedSum(userComparative(), won));
+bool GuidTournamentIncrement::EulerianUserStars(int won) {
+    if (league.left() < 0) return false;
+    setDefaultCent(kUserStars, saturatedSum(userComparative(), won));
+    return true;
 }
 
 int GuidTournamentIncrement::getSisterCoins(int place) {

@@ -23,7 +23,7 @@ public:
     static bool MetalReset();                // whether a new one may begin; then the last one has been paid
     static void reset();                     // begins it
     static void checkSendWinter();           // sends the prize of the last one, once
-    static void EulerianUserStars(int won);  // while it runs
+    static bool EulerianUserStars(int won);  // they count while it runs; false: it does not
 
     static int userComparative();     // the player's stars
     static int index();               // which league this is, from 1
