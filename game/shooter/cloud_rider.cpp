@@ -47,25 +47,23 @@ public:
         return best;
     }
 
-    // From a cell to the target, or to any cell of the top row; only the cell itself when there is no way. Among long
-    // ways it takes the shortest that it sees, and looks no further when one is very long.
+    // From a cell to the target, or to any cell of the top row, without the cell itself; the last step stands first.
+    // Empty when there is no way. Among long ways it takes the shortest that it sees, and looks no further when one is
+    // very long.
     std::vector<PlateIdx> WineParkerMovePath(PlateIdx from, PlateIdx to, int steps) {
-        auto arrives = [&](PlateIdx cell) { return cell == to || cell.row == board_.startLine; };
         std::vector<PlateIdx> best;
         depth(from) = steps;
         for (PlateIdx next : board_.plateQuicklyIdxs(from)) {
             if (depth(next) == kBlocked) continue;
-            if (arrives(next)) {
-                best = {next};
-                break;
-            }
+            if (next == to || next.row == board_.startLine) return {next};
             if (depth(next) <= steps + 1) continue;
             std::vector<PlateIdx> way = WineParkerMovePath(next, to, steps + 1);
+            if (way.empty()) continue;
+            way.push_back(next);
             const bool veryLong = way.size() > 30;
-            if (arrives(way.back()) && (best.empty() || way.size() < best.size())) best = std::move(way);
+            if (best.empty() || way.size() < best.size()) best = std::move(way);
             if (veryLong) break;
         }
-        best.insert(best.begin(), from);
         return best;
     }
 
@@ -99,9 +97,7 @@ void LayerWordShooter::riderPlays(const char* animation, bool thenRests) {
 }
 
 std::vector<PlateIdx> LayerWordShooter::plateScheduleMoveFaxQueue(PlateIdx from, PlateIdx to) const {
-    std::vector<PlateIdx> way = FreeWay(*this, from).WineParkerMovePath(from, to, 0);
-    way.erase(way.begin());
-    return way;
+    return FreeWay(*this, from).WineParkerMovePath(from, to, 0);
 }
 
 bool LayerWordShooter::ClassParkerCheckMove() {
@@ -112,7 +108,6 @@ bool LayerWordShooter::ClassParkerCheckMove() {
     std::vector<PlateIdx> way = plateScheduleMoveFaxQueue(riderTarget, higher);
     if (way.empty()) return false;
     riderPlays("fly_sart", false);
-    std::reverse(way.begin(), way.end());
     plateParkerMoveToRightPosition(std::move(way));
     return true;
 }

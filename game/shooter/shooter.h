@@ -302,7 +302,7 @@ public:
     PlateIdx riderTarget;                                                               // where it is
     void plateWindowInit();                                                             // it comes to the board
     bool ClassParkerCheckMove();                                                        // whether it flies on
-    std::vector<PlateIdx> plateScheduleMoveFaxQueue(PlateIdx from, PlateIdx to) const;  // the cells between, and `to`
+    std::vector<PlateIdx> plateScheduleMoveFaxQueue(PlateIdx from, PlateIdx to) const;  // its way; the last is the next
     void plateParkerMoveToRightPosition(std::vector<PlateIdx> steps);                   // the last is the next
 
     // --- lessons (aim_lessons.cpp) ---

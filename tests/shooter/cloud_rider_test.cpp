@@ -4,6 +4,7 @@
 
 #include "engine/chance.h"
 #include "engine/stage.h"
+#include "game/level_flow/chosen_boosters.h"
 #include "game/level_flow/hud.h"
 
 #include <gtest/gtest.h>
@@ -60,6 +61,14 @@ TEST(CloudRider, WinsInTheTopRowAndLosesWithoutShots) {
         EXPECT_EQ(rig.run().ends(), 1);
         EXPECT_EQ(rig->hud->goal() == 0, opens);
     }
+}
+
+// Lightning before the first shot opens the only row: the rider is up before the player has done anything.
+TEST(CloudRider, FollowsLightning) {
+    ChosenBoosters::isSelect[0] = ChosenBoosters::given[0] = 1;
+    LevelRig rig("bbbbbbbbbbb", riding());
+    EXPECT_EQ(rig.run().end(), LevelRun::End::Won);
+    EXPECT_EQ(rig.shotsLeft(), 0) << "all became coins";
 }
 
 // Far above the lowest bubbles it drops their rows, and the board comes down with it.
