@@ -94,6 +94,8 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     tapButton->setScale(step.reach.x, step.reach.y);
     TwoHandPosition(at + step.hand);
     hand_->setRotation(step.handTurn);
+    const bool atTheEdge = step.handTurn == 0 && at.x > 600;  // the palm lies to the right of the finger
+    hand_->setScale(atTheEdge ? -1 : 1, 1);
     rootTimeline->play(0, 20, false);
 }
 
