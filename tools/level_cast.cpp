@@ -4,6 +4,7 @@
 #include "tools/level_turns.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstdlib>
 #include <map>
 
@@ -226,6 +227,12 @@ Format usualFormat(int level) {
     }
 }
 
+// A visitor stays for three levels, and is back after 25, 50, 100 and so on.
+bool visits(const Performer& who, int level) {
+    const int since = level - who.from;
+    return since <= 2 || (since % 25 == 0 && std::has_single_bit(static_cast<unsigned>(since / 25)));
+}
+
 bool plays(const Performer& performer, const Board& board) {
     const auto isOne = [&](const Cell& cell) {
         const Cell& like = performer.left;
@@ -242,14 +249,17 @@ std::vector<const Performer*> castOf(int level, Goal goal, int demand, const Tim
         if (who.from > level || !canPlay(who, usualFormat(level))) continue;
         if (who.part == Part::Goal && goal != Goal::CollectEggs) continue;
         if (who.from == level) return {&who};
-        waiting.push_back(&who);
+        if (who.part != Part::Visits)
+            waiting.push_back(&who);
+        else if (goal != Goal::CloudPath && cast.empty() && visits(who, level))
+            cast.push_back(&who);  // beside all others
     }
     // Whoever was new one or two levels ago is there again. The others come as their tickets say.
     const auto rank = [&](const Performer* who) {
         return std::pair(who->part == Part::Goal || level - who->from <= 2, ticket(level, who->name));
     };
     std::sort(waiting.begin(), waiting.end(), [&](auto* a, auto* b) { return rank(a) > rank(b); });
-    const std::size_t size = demand < 30 ? 1 : demand < 70 ? 2 : 3;
+    const std::size_t size = cast.size() + (demand < 30 ? 1 : demand < 70 ? 2 : 3);
     for (const Performer* who : waiting) {
         const bool taken = std::any_of(cast.begin(), cast.end(), [&](auto* other) { return other->part == who->part; });
         if (!taken && cast.size() < size) cast.push_back(who);

@@ -10,7 +10,7 @@
 
 namespace levels {
 
-enum class Part { Helps, Hinders, Colours, Goal };  // a cast has one of each at most
+enum class Part { Helps, Hinders, Colours, Goal, Visits };  // a cast has one of each at most
 
 // Where it stands on a generated board; always the same on both sides.
 enum class Place {

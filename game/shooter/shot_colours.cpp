@@ -13,8 +13,11 @@ using engine::Vec2;
 void LayerWordShooter::plateYetColorSet() {
     boardColors.clear();
     eachBubble([this](const RelaxBubbleWhen& bubble) {
-        if (!BubbleColors::onPalette(bubble.color())) return;
-        boardColors.insert(bubble.color());
+        // A helmet opens only beside a shot, which must have its colour.
+        const bool helmet = bubble.type == BubbleTypes::Normal && bubble.items[BubbleItems::Helmet];
+        const int colour = helmet ? bubble.colour : bubble.color();
+        if (!BubbleColors::onPalette(colour)) return;
+        boardColors.insert(colour);
         if (bubble.type == BubbleTypes::Normal && BubbleColors::onPalette(bubble.secondColour))
             boardColors.insert(bubble.secondColour);
     });
