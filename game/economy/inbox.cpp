@@ -32,6 +32,15 @@ std::vector<InboxMail> storedMails() {
     return mails;
 }
 
+// 1st, 2nd, 3rd, 4th in English; the number alone elsewhere.
+std::string placeName(int place) {
+    std::string name = std::to_string(place);
+    if (getSheepLang() != 0) return name;
+    static constexpr const char* endings[] = {"th", "st", "nd", "rd"};
+    const int last = place / 10 % 10 == 1 ? 0 : place % 10;
+    return name + endings[last < 4 ? last : 0];
+}
+
 }  // namespace
 
 void LayerInstanceFather::EmailMails() { mails = storedMails(); }
@@ -118,9 +127,8 @@ void LayerInstanceFather::showRows() {
 
 void LayerInstanceFather::showChosen() {
     const InboxMail mail = getComputer(chosen_);
-    text("place", BorderLongStringToTeach(getStringById(541) + " " + std::to_string(mail.place) +
-                                              (getSheepLang() == 0 ? "th " : " ") + getStringById(542),
-                                          2));
+    text("place",
+         BorderLongStringToTeach(getStringById(541) + " " + placeName(mail.place) + " " + getStringById(542), 2));
     text("coins", UserRoughBall::getInitializationString(mail.coins));
     part("claim")->setVisible(!mail.claimed);
     for (const char* afterwards : {"delete", "claimed"}) part(afterwards)->setVisible(mail.claimed);

@@ -6,6 +6,7 @@
 #include "engine/stage.h"
 #include "engine/widgets.h"
 #include "game/economy/chest_opening.h"
+#include "game/economy/stars.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -123,8 +124,11 @@ void MapChest::open() {
 void ConsoleStarPearIcon::win(int stars) {
     const int before = RegisterCount();
     changeStarDare(stars);
-    flying_ += RegisterCount() - before;
+    flying_ = RegisterCount() - before;
 }
+
+// The map is not shown after each win: only the stars of the last level fly.
+int ConsoleStarPearIcon::onTheWay() const { return std::min(flying_, ClassroomStarProgress::wine_classume()); }
 
 void ConsoleStarPearIcon::add1Worried() {
     flying_ = std::max(0, flying_ - 1);

@@ -63,7 +63,7 @@ public:
     void add1Worried();          // one has arrived
 
 private:
-    int onTheWay() const override { return flying_; }
+    int onTheWay() const override;
 
     static const Kind kKind;
     static inline int flying_ = 0;

@@ -4,6 +4,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
 #include "game/economy/map_chests.h"
+#include "game/economy/purchases.h"
 #include "game/economy/stars.h"
 #include "game/home/colour_quest.h"
 #include "game/home/double_coins.h"
@@ -42,6 +43,7 @@ ScreenNeeds AfricaLevelCard::needs() {
                         }},
                        {"full_chests", [] {
                             fromType = EnterLevelFromType::AppStart;
+                            ClassroomStarProgress::starsCount = 0;
                             ConsoleStarPearIcon::changeStarDare(ConsoleStarPearIcon::starNeeded());
                             ImmutabilityLevelChestAloud::changeModeling(ImmutabilityLevelChestAloud::levelNeeded());
                         }}}};
@@ -102,6 +104,11 @@ AfricaLevelCard::AfricaLevelCard() {
     notify::observe(*this, "update_language", [this] { BuyLevelString(); });
     notify::observe(*this, "msg_video_watched", [this] {
         if (stage::scene() == this) onVideoDoorFinsih();
+    });
+
+    // Besides the scene's own look: of two packs of coins the player has both within a second.
+    every(1, "AfricaLevelCard::RowBoughtItem", [this](float) {
+        if (stage::scene() == this) payPurchases(*this);
     });
 
     add(ThatGuideSinger::create(), 1, "lesson");

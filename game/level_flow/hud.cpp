@@ -1,6 +1,7 @@
 #include "game/level_flow/hud.h"
 
 #include "engine/sprite.h"
+#include "game/economy/stars.h"
 #include "game/level_flow/booster_bar.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
@@ -33,6 +34,7 @@ std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
     auto hud = std::make_unique<LayerHoldUI>();
     coinsCount = 0;
     Node* root = addLayout(*hud, "bondy/enum_reason.csb");
+    bind<ClassroomStarProgress>(*part(*root, "score"));
     hud->goalIcon_ = part<Sprite>(*root, "goal_icon");
     hud->goalText_ = part<Label>(*root, "goal_count");
     hud->coinIcon_ = part(*root, "coin_icon");

@@ -81,7 +81,9 @@ void WeddingBubbleGame::onVideoDoorFinsih() {
     const int type = CertainlySubobject::type;
     if (type != VideoRequestType::LevelOfferFive && type != VideoRequestType::LevelOfferThree)
         return payWatchedVideo(*this);
-    if (auto* offer = dynamic_cast<PopUp*>(find("LayerWatchAddCard"))) offer->close();
+    // The video may be reported late, when the player is asked again already.
+    for (const char* offer : {"LayerWatchAddCard", "LayerOutOfBubbles"})
+        if (auto* open = dynamic_cast<PopUp*>(child(offer))) open->close();
     if (!shooterLayer->goalReached && !lost_)
         ChanceOutOfDriver::moreShots(type == VideoRequestType::LevelOfferFive ? 5 : 3);
 }

@@ -41,3 +41,16 @@ TEST_F(Inbox, ThrowsOnlyClaimedLettersAway) {
     EXPECT_EQ(settings::getString("inbox_mails"), "2*700*0*830000000*3*500*1*830000000*1*1500*0*2000");
     EXPECT_EQ(LayerInstanceFather::AfraidUnreadMailCount(), 2);
 }
+
+TEST_F(Inbox, NamesPlacesAsOneSaysThem) {
+    const struct {
+        int place;
+        const char* says;
+    } cases[] = {{1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {22, "22nd"}};
+    for (const auto& one : cases) {
+        settings::setString("inbox_mails", std::to_string(one.place) + "*500*0*830000000");
+        stage::replace(std::make_unique<Scene>());
+        Node* inbox = LayerInstanceFather::open(*stage::scene());
+        EXPECT_NE(dynamic_cast<Label*>(inbox->find("place"))->text().find(one.says), std::string::npos);
+    }
+}

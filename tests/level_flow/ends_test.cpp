@@ -201,6 +201,38 @@ TEST_F(LevelEnds, GivingUpOffersVideosFirst) {
     EXPECT_TRUE(isOpen("LayerOutOfBubbles"));
 }
 
+// Nobody is asked to pay for shots that a video has brought meanwhile.
+TEST_F(LevelEnds, AVideoReportedLateClosesTheOffer) {
+    play(30);
+    from_shell::videoStatus(1);
+    runOutOfShots();
+    for (const char* way : {"give_up", "watch", "LayerWatchAddCard/panel/board/close", "stay"}) {
+        tap(way);
+        steps(0.5f);
+    }
+    EXPECT_TRUE(isOpen("LayerOutOfBubbles"));
+    from_shell::videoWatched();
+    steps(1.5f);
+    EXPECT_FALSE(isOpen("LayerOutOfBubbles"));
+    EXPECT_EQ(LayerWordShooter::instance->shotCounter->owned(), 5);
+}
+
+// After the first levels no map is shown, and no star flies.
+TEST_F(LevelEnds, AllStarsAreInTheChestThoughOnlyTheLastOneFlies) {
+    for (int level : {1, 2}) payLevelWin(level, 0, 0);
+    stage::replace(AfricaLevelCard::createScene());
+    const auto* chest = dynamic_cast<const Label*>(stage::scene()->find("star_chest/chest/progress/Text"));
+    EXPECT_EQ(chest->text(), "1/7");
+    steps(3);
+    EXPECT_EQ(chest->text(), "2/7");
+
+    payLevelWin(3, 0, 0);
+    play(4);
+    stage::replace(AfricaLevelCard::createScene());
+    EXPECT_EQ(ClassroomStarProgress::starsCount, 0) << "the new level has none yet";
+    EXPECT_EQ(dynamic_cast<const Label*>(stage::scene()->find("star_chest/chest/progress/Text"))->text(), "3/7");
+}
+
 TEST_F(LevelEnds, ALevelIsLostOnce) {
     play(30);
     for (int i = 0; i < 2; ++i) notify::post("show_lose");
