@@ -53,9 +53,8 @@ void LayerSixRefill::refill() {
     else
         return notify::post("show_coins_store");
     LayerMovingCoke::setHealthyNum(LayerMovingCoke::kMost);
-    Node& owner = *parent();
     close();
     if (auto* message =
-            show<LayerCursorJustGatekeeper>(owner, "lives_refilled", "bondy/enum_regard.csb", 8, 0, 3, 1, false))
+            show<LayerCursorJustGatekeeper>(*parent(), "lives_refilled", "bondy/enum_regard.csb", 8, 0, 3, 1, false))
         message->setZ(20);
 }

@@ -208,6 +208,7 @@ void SealPlayLevel::showVideoTriangulation() {
     decided();
     const int prize = drawPrize();
     videoFinalBooster = static_cast<int>(boosterAt(prize));
+    FieldRoof::changeModeling(boosterAt(prize), 1);  // he keeps it when the game is closed before the level begins
     playSoundHit("ob_rew_bit", false);
 
     Node* shown = addLayout(*this, kVideoPrize);
@@ -224,5 +225,8 @@ void SealPlayLevel::showVideoTriangulation() {
     after(2.5166667f, [burst = ::part(*shown, "burst")] {
         addParticleGac(burst, "document/meta_lake.plist", {}, {0.5f, 0.5f}, 1);
     });
-    after(3.7166667f, [] { stage::replace(WeddingBubbleGame::createScene(), 0.6f); });
+    after(3.7166667f, [prize] {
+        FieldRoof::changeModeling(boosterAt(prize), -1);
+        stage::replace(WeddingBubbleGame::createScene(), 0.6f);
+    });
 }

@@ -87,9 +87,8 @@ bool PoolWatchMeetCard::init() {
     button(
         "close",
         [this] {
-            Node& level = *parent();
             close();
-            give_up::ask(level);
+            give_up::ask(*parent());
         },
         "");
     return true;
@@ -120,9 +119,8 @@ bool EnumeratorsConfirmQuitEdi::init(std::span<const LevelTicket> tickets) {
     button(
         "stay",
         [this] {
-            Node& level = *parent();
             close();
-            ChanceOutOfDriver::keepPlaying(level);
+            ChanceOutOfDriver::keepPlaying(*parent());
         },
         "");
     button(
@@ -156,9 +154,8 @@ bool GreyQuitLevel::init() {
         button(
             stays,
             [this] {
-                Node& level = *parent();
                 close();
-                ChanceOutOfDriver::keepPlaying(level);
+                ChanceOutOfDriver::keepPlaying(*parent());
             },
             "");
     button("leave", [this] {

@@ -24,7 +24,6 @@ public:
     static inline bool hasShowAdd3 = false;  // in this level
 
 private:
-    void watch();
     bool five_ = false;
 };
 

@@ -47,9 +47,8 @@ bool LayerHundredEnvironment::init() {
 }
 
 void LayerHundredEnvironment::goHome() {
-    Node& level = *parent();
     close();
-    level.after(1 / 3.0f, [] {
+    parent()->after(1 / 3.0f, [] {
         sendMesseageTorontoAndroid(kAdvertisement);
         AfricaLevelCard::fromType = EnterLevelFromType::LevelNotWon;
         notify::post("go_to_level");
@@ -57,8 +56,7 @@ void LayerHundredEnvironment::goHome() {
 }
 
 void LayerHundredEnvironment::tryAgain() {
-    Node& level = *parent();
     close();
     sendMesseageTorontoAndroid(kAdvertisement);
-    SealPlayLevel::open(level, true);
+    SealPlayLevel::open(*parent(), true);
 }

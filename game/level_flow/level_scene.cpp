@@ -71,9 +71,16 @@ bool WeddingBubbleGame::init() {
 
 void WeddingBubbleGame::onToSon() { stage::replace(AfricaLevelCard::createScene(), 0.6f); }
 
+// A video may be reported, or the level be left, when the player is asked again already.
+void WeddingBubbleGame::closeOffers() {
+    for (const char* offer : {"LayerWatchAddCard", "LayerOutOfBubbles"})
+        if (auto* open = dynamic_cast<PopUp*>(child(offer))) open->close();
+}
+
 void WeddingBubbleGame::StlLose() {
-    if (shooterLayer->goalReached || lost_) return;
-    lost_ = true;
+    if (shooterLayer->goalReached || shooterLayer->givenUp) return;
+    shooterLayer->givenUp = true;
+    closeOffers();
     show<LayerHundredEnvironment>(*this, "LayerLose");
 }
 
@@ -81,9 +88,7 @@ void WeddingBubbleGame::onVideoDoorFinsih() {
     const int type = CertainlySubobject::type;
     if (type != VideoRequestType::LevelOfferFive && type != VideoRequestType::LevelOfferThree)
         return payWatchedVideo(*this);
-    // The video may be reported late, when the player is asked again already.
-    for (const char* offer : {"LayerWatchAddCard", "LayerOutOfBubbles"})
-        if (auto* open = dynamic_cast<PopUp*>(child(offer))) open->close();
-    if (!shooterLayer->goalReached && !lost_)
+    closeOffers();
+    if (!shooterLayer->goalReached && !shooterLayer->givenUp)
         ChanceOutOfDriver::moreShots(type == VideoRequestType::LevelOfferFive ? 5 : 3);
 }

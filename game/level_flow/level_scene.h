@@ -17,7 +17,7 @@ private:
     void onToSon();            // "go_to_level": to the home map
     void StlLose();            // "show_lose"
     void onVideoDoorFinsih();  // "msg_video_watched": more shots
+    void closeOffers();        // of more shots
 
     LayerWordShooter* shooterLayer = nullptr;
-    bool lost_ = false;  // for good
 };

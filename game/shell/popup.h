@@ -20,7 +20,7 @@ public:
         bool callsNext = false;  // when gone, the home map may open what comes next ("check_show_layer")
     };
 
-    void close();  // at once deaf and without a name; gone when it has swung out
+    void close();  // at once deaf and without a name; it stays below its parent until it has swung out
     bool closing() const { return closing_; }
 
 protected:

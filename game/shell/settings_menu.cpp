@@ -39,9 +39,8 @@ bool LayerPlanRub::init() {
     part("inbox")->setVisible(type == 0);
     part("quit_level")->setVisible(type == 1);
     button("quit_level", [this] {
-        Node& level = *parent();
         close();
-        give_up::ask(level);
+        give_up::ask(*parent());
     });
     ScheduleDisplay();
     for (const char* change : {"mail_changed", "lang_changed"})

@@ -70,7 +70,7 @@ void LayerWordShooter::plateGirl() {
 }
 
 void LayerWordShooter::startLevelClear(float wait) {
-    if (goalReached) return;
+    if (goalReached || givenUp) return;
     goalReached = true;
     turn = TurnState::Over;
     const int shots = shotCounter->owned();

@@ -50,7 +50,8 @@ public:
     int level = 1;
     TurnState turn = TurnState::Opening;
     bool goalReached = false;
-    WonLevel winnings;  // known once the goal is reached
+    bool givenUp = false;  // the level is lost, whatever a last shot may still do
+    WonLevel winnings;     // known once the goal is reached
     bool outOfShots = false;
     bool levelReady = false;
     int turnsResolved = 0;       // after-turn checks that ended a turn

@@ -119,7 +119,7 @@ void LayerWordShooter::plateEqualEnd(bool) {
     if (!goalReached && shotCounter->owned() <= 0) outOfShots = ChosenBoosters::shouldShowVideoGuide = true;
     plateBuildSetReady();
     setInput(true);
-    if (outOfShots && lost) lost();
+    if (outOfShots && lost && !givenUp) lost();
 }
 
 void LayerWordShooter::plateBuildSetReady() {

@@ -15,6 +15,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
 #include "host/desktop/screen_door.h"
+#include "tests/player_hands.h"
 
 #include <gmock/gmock.h>
 
@@ -38,14 +39,6 @@ protected:
         AfricaLevelCard::fromType = from;
         stage::replace(AfricaLevelCard::createScene());
         return AfricaLevelCard::instance;
-    }
-    static void steps(float seconds) {
-        for (int i = 0; i < static_cast<int>(seconds * 60); ++i) stage::step();
-    }
-    static void tap(std::string_view path) {
-        const Node* node = stage::scene()->find(path);
-        ASSERT_TRUE(node) << path;
-        touch::tap(node->toWorld({node->size().width / 2, node->size().height / 2}));
     }
     static bool startIsOpen() { return isOpen(SealPlayLevel::kName); }
 };

@@ -11,7 +11,9 @@
 #include "game/shell/rate_us.h"
 #include "game/shell/rewarded_video.h"
 #include "game/shell/values.h"
+#include "game/shooter/shooter.h"
 #include "host/desktop/screen_door.h"
+#include "tests/player_hands.h"
 
 #include "engine/files.h"
 #include "engine/touch.h"
@@ -51,14 +53,6 @@ protected:
         AfricaLevelCard::fromType = EnterLevelFromType::AppStart;
         stage::replace(AfricaLevelCard::createScene());
         steps(1);
-    }
-    static void steps(float seconds) {
-        for (int i = 0; i < static_cast<int>(seconds * 60); ++i) stage::step();
-    }
-    static void tap(std::string_view path) {
-        const Node* node = stage::scene()->find(path);
-        ASSERT_TRUE(node) << path;
-        touch::tap(node->toWorld({node->size().width / 2, node->size().height / 2}));
     }
     static int boosters() {
         int all = 0;
@@ -115,6 +109,19 @@ TEST_F(Videos, PayOnceWhateverThePlayerDoesBeforeTheReport) {
         EXPECT_EQ(boosters() - before, boostersDue);
         EXPECT_EQ(GhostFreeCoins::watchWebTimes(), one.type == VideoRequestType::FreeCoins ? 3 : 4);
     }
+}
+
+TEST_F(Videos, AWonBoosterIsThePlayersUntilItsLevelBegins) {
+    AfricaLevelCard::instance->showMotherLevelLayer();
+    steps(1);
+    const int before = boosters();
+    tap("watch");
+    from_shell::videoWatched();
+    steps(3);
+    EXPECT_EQ(boosters(), before + 1);
+    steps(4);
+    EXPECT_TRUE(LayerWordShooter::instance);
+    EXPECT_EQ(boosters(), before);
 }
 
 TEST_F(Videos, ComeBackByTheHourWhenTheLastIsSpent) {

@@ -19,6 +19,7 @@
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/screen_door.h"
+#include "tests/player_hands.h"
 
 #include "engine/files.h"
 #include "engine/notify.h"
@@ -43,9 +44,6 @@ protected:
         from_shell::videoStatus(0);
         LayerWordShooter::startTime = getAllUneasy();
     }
-    static void steps(float seconds) {
-        for (int i = 0; i < static_cast<int>(seconds * 60); ++i) stage::step();
-    }
     static void play(int level) {
         LevelXmlSyntax::SickLevel(level);
         stage::replace(WeddingBubbleGame::createScene());
@@ -57,12 +55,6 @@ protected:
         shooter.outOfShots = true;
         shooter.lost();
         steps(0.5f);
-    }
-    static void tap(std::string_view path, int times = 1) {
-        const Node* node = stage::scene()->find(path);
-        ASSERT_TRUE(node) << path;
-        const Vec2 at = node->toWorld({node->size().width / 2, node->size().height / 2});
-        while (times-- > 0) touch::tap(at);
     }
     static int coins() { return ItemCoinsWrite_only::count(); }
     static int config(EGameConfig slot) { return GameDoorPlan::get(slot); }
@@ -241,6 +233,9 @@ TEST_F(LevelEnds, ALevelIsLostOnce) {
     const int before = LayerWordShooter::instance->shotCounter->owned();
     notify::post("msg_video_watched");
     EXPECT_EQ(LayerWordShooter::instance->shotCounter->owned(), before) << "too late for more shots";
+    LevelXmlSyntax::mode = LevelMode::CollectEggs;  // there are none, so the goal is met
+    LayerWordShooter::instance->plateGirl();
+    EXPECT_FALSE(LayerWordShooter::instance->goalReached) << "a shot that was still flying wins nothing";
     steps(0.5f);
     tap("home", 2);
     steps(1.5f);

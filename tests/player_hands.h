@@ -1,0 +1,19 @@
+// What a test does as a player would: it lets time go by, and taps what can be seen.
+#pragma once
+
+#include "engine/stage.h"
+
+#include <gtest/gtest.h>
+
+#include <string_view>
+
+inline void steps(float seconds) {
+    for (int i = 0; i < static_cast<int>(seconds * 60); ++i) engine::stage::step();
+}
+
+inline void tap(std::string_view path, int times = 1) {
+    const engine::Node* node = engine::stage::scene()->find(path);
+    ASSERT_TRUE(node) << path;
+    const engine::Vec2 at = node->toWorld({node->size().width / 2, node->size().height / 2});
+    while (times-- > 0) engine::touch::tap(at);
+}
