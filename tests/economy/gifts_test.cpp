@@ -4,6 +4,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/daily_reward.h"
 #include "game/economy/map_chests.h"
+#include "game/economy/stars.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/values.h"
@@ -69,6 +70,7 @@ TEST_F(Gifts, AChestHoldsWhatItNeedsAndKeepsTheRestOfLevels) {
 
 TEST_F(Gifts, AWonStarCountsAtOnceAndIsSeenWhenItLands) {
     ConsoleStarPearIcon::changeStarDare(6);
+    ClassroomStarProgress::checkEndMany_to_many();
     ConsoleStarPearIcon::win(1);
     EXPECT_EQ(ConsoleStarPearIcon::RegisterCount(), 7);
     auto* stars = chest<ConsoleStarPearIcon>();
@@ -78,6 +80,7 @@ TEST_F(Gifts, AWonStarCountsAtOnceAndIsSeenWhenItLands) {
     ConsoleStarPearIcon::win(1);
     stars->ScheduleDisplay();
     EXPECT_TRUE(shows("open")) << "a full chest takes no more";
+    ClassroomStarProgress::starsCount = 0;
 }
 
 // Killed after so many steps, or played to the end: what was in it is paid once.
