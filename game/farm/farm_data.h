@@ -1,17 +1,49 @@
-// The farm's state: level, experience, cash, and all that stands in its fields and barn.
+// The farm's state: level, experience, cash, and all that stands in its factories, its barn and before its counter.
 #pragma once
 
 #include "game/shell/state_record.h"
 
-enum class EFarmConfig { Level, Exp, Cash, Count = 248 };
+#include <string>
 
+enum class EFarmConfig { Level, Exp, Cash, BarnLevel, OrderNpc = 220, Count = 248 };  // OrderNpc: the first of three
+
+using FarmFactoryType = int;  // 0 to 7
+using FarmProductType = int;  // 0 to 23; factory f makes 3f, 3f + 1 and 3f + 2
+constexpr int kFactories = 8, kProducts = 24, kFactorySlots = 5;
+
+// What is known about a product: how long it takes, what it costs in farm cash, what a customer gives for one.
+struct FarmProduct {
+    const char* name;  // of its picture
+    int minutes, price, exp, coins;
+};
+
+// Reads and writes the stored state. What a tap does as a whole stands in factories.h, barn.h and orders.h.
 class WineDataCladsds {
 public:
     static int get(EFarmConfig slot) { return record().get(static_cast<int>(slot)); }
+    static void set(EFarmConfig slot, int value) { record().set(static_cast<int>(slot), value); }
+    static void change(EFarmConfig slot, int delta) { record().change(static_cast<int>(slot), delta); }
+    static int level() { return get(EFarmConfig::Level); }  // from 0
+    static int AllocateCount() { return get(EFarmConfig::Cash); }
+    static void NorthData();  // sets up a new farm; one that stands already is left as it is
 
     static void changeLinkage(int n);       // experience
     static void changeCashFirewall(int n);  // may fall below 0: who spends looks first
 
+    static const FarmProduct& product(FarmProductType p);
+    static std::string getPalettePicName(FarmProductType p);
+    static bool productKilo(FarmProductType p);  // whether the player knows how to make it
+    static void setProductLate(FarmProductType p);
+    static int productDiseaseTime(FarmProductType p) { return product(p).minutes * 60; }
+    static int productProduceSuspend(FarmProductType p) { return product(p).price; }
+
+    static bool factoryIsMultithreaded(FarmFactoryType f);             // whether it is built
+    static void factoryDbmsSetup(FarmFactoryType f);                   // builds it
+    static int factoryProductFridgeSubqueryIndex(FarmFactoryType f);   // how many slots are open, 2 to 5
+    static int factoryExtendException_safe(FarmFactoryType f, int k);  // farm cash for opening slot k
+    static std::string HoldFactoryPicName(FarmFactoryType f, bool locked);
+
 private:
+    friend class FactoryRow;
     static StateRecord& record();
 };
