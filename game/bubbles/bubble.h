@@ -75,6 +75,10 @@ public:
     bool wormFlipped = false;                              // Worm: pushes to its right
     int wormHits = 3;                                      // and so many more times
     int eatenShots = 0;                                    // ManEater, BlackHole: the third is the last
+    int headTurns = 0;                                     // MonsterHead: every third one it spits
+    int angle = 0;                                         // Wall: how it lies, in degrees
+    int turnDir = 1;                                       // Spinner: 1 clockwise, -1 back
+    bool wallVisible = true;                               // Wall
     std::vector<engine::Handle<RelaxBubbleWhen>> targets;  // ColourBottle, Fireworks: what they fly to; Bee
 
     // --- scratch of the rules ---

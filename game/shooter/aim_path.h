@@ -14,6 +14,7 @@ struct AimPath {
     bool aimLeavesBottom = false;           // the shot will be lost
     std::vector<engine::Vec2> leafPath;     // the way to the first leaf: what lies behind it is a surprise
     PlateIdx leafCell;                      // that leaf
+    PlateIdx catcher;                       // who takes the shot out of the air, at the end of the way
 
     bool canFire() const { return aimPoints.size() >= 2 && (targetCell.row >= 0 || aimLeavesBottom); }
 };

@@ -84,10 +84,29 @@ AimMeets LayerWordShooter::aimMeets(PlateIdx cell) const {
     return ballHitsBubble() ? AimMeets::Here : AimMeets::Solid;
 }
 
+std::vector<PlateIdx> LayerWordShooter::catchersOf(int colour) const {
+    std::vector<PlateIdx> found;
+    if (!kindsOnBoard.test(BubbleTypes::ColourCatcher)) return found;
+    eachInSight([&](const RelaxBubbleWhen& one) {
+        if (one.type == BubbleTypes::ColourCatcher && one.colour == colour) found.push_back({one.col, one.row});
+    });
+    return found;
+}
+
 AimPath LayerWordShooter::aimLineFindProgress(Vec2 offset) const {
-    return tracePath(
-        *this, bottomBubblePoses[0], offset,
-        {[this](PlateIdx cell, AimWalk&) { return aimMeets(cell); }, loadedKind() != BubbleTypes::BlueBall});
+    const bool plain = !ballLoaded() && !shotQueue.empty() && shotQueue[0]->SessionNormal();
+    const std::vector<PlateIdx> catchers = catchersOf(plain ? shotQueue[0]->color() : BubbleColors::None);
+    const auto meets = [&](PlateIdx cell, AimWalk& walk) {
+        const AimMeets met = aimMeets(cell);
+        if (met != AimMeets::Free || kindOf(*AiBubble(cell)).soft) return met;
+        for (PlateIdx catcher : catchers) {
+            if (stepsBetween(cell, catcher) != 2) continue;
+            walk.path.catcher = catcher;
+            return AimMeets::Here;
+        }
+        return met;
+    };
+    return tracePath(*this, bottomBubblePoses[0], offset, {meets, loadedKind() != BubbleTypes::BlueBall});
 }
 
 bool LayerWordShooter::canFire() const {
@@ -106,7 +125,7 @@ void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
     aimPictures_->root->setVisible(shown);
     if (shown) {
         const bool surprise = aim.leafCell.row >= 0 && !ballLoaded();
-        const bool lands = !surprise && !aim.aimLeavesBottom && stored(aim.targetCell);
+        const bool lands = !surprise && !aim.aimLeavesBottom && aim.catcher.row < 0 && stored(aim.targetCell);
         aimPictures_->line->setPath(surprise ? aim.leafPath : aim.aimPoints);
         aimPictures_->landingGhost->setVisible(lands && aimMarksPlace());
         if (lands) aimPictures_->landingGhost->setPosition(travel_guiGrand(aim.targetCell));
@@ -118,6 +137,7 @@ void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
 }
 
 void LayerWordShooter::markPreview(const AimPath& path) {
+    if (path.catcher.row >= 0) return;
     const bool lands = !path.aimLeavesBottom && stored(path.targetCell);
     if (ballLoaded()) {
         const int kind = loadedKind();

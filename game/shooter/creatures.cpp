@@ -4,10 +4,12 @@
 #include "engine/chance.h"
 #include "engine/sprite.h"
 #include "game/bubbles/kinds.h"
+#include "game/bubbles/kinds/themes.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -26,6 +28,9 @@ struct Hopper {
 };
 constexpr Hopper kSnowMonster{I::SnowMonster, I::Ice, "new_work/new_initialize/SnowMonster.skel", "jump1", 0.733333f};
 constexpr Hopper kOctopus{I::Octopus, I::Cover, "new_work/new_initialize/octopus.skel", "jump", 1.2f};
+
+constexpr char kAlien[] = "new_work/new_temporary/alien_monster.skel";
+constexpr float kAlienJump = 0.73331654f, kSpit = 0.25f;
 
 constexpr float kPush = 0.73333335f;  // until a worm's bubble is in its place
 
@@ -93,7 +98,18 @@ void LayerWordShooter::spitDeterminants(B& worm, bool pushed) {
     FontShowEffect(left, "parallel/fram_pick.csb", {0, 0}, 60, 60);
 }
 
-// --- snow monsters and octopuses ---
+// --- snow monsters, octopuses and water ---
+
+template <class Accepts>
+B* LayerWordShooter::anyBeside(PlateIdx cell, Accepts accepts) const {
+    const auto around = plateQuicklyIdxs(cell);
+    const int first = chance::rand() % around.size();
+    for (int i = 0; i < around.size(); ++i) {
+        B* next = AiBubble(around.begin()[(first + i) % around.size()]);
+        if (!next->isOdbc() && markable(*next) && accepts(*next)) return next;
+    }
+    return nullptr;
+}
 
 void LayerWordShooter::PodFrogIceMove(PlateIdx cell) { hop(cell, kSnowMonster); }
 
@@ -102,15 +118,8 @@ void LayerWordShooter::plateFrogPartnerMove(PlateIdx cell) { hop(cell, kOctopus)
 template <class Who>
 void LayerWordShooter::hop(PlateIdx cell, const Who& who) {
     auto has = [](const B& bubble, int item) { return bubble.items[static_cast<std::size_t>(item)]; };
-    const auto around = plateQuicklyIdxs(cell);
-    const int first = chance::rand();
-    B* to = nullptr;
-    for (bool anywhere : {false, true})  // better where it has not been yet
-        for (int i = 0; i < around.size() && !to; ++i) {
-            B* next = AiBubble(around.begin()[(first % around.size() + i) % around.size()]);
-            if (next->isOdbc() || !markable(*next) || has(*next, who.item)) continue;
-            if (anywhere || !has(*next, who.leaves)) to = next;
-        }
+    B* to = anyBeside(cell, [&](const B& next) { return !has(next, who.item) && !has(next, who.leaves); });
+    if (!to) to = anyBeside(cell, [&](const B& next) { return !has(next, who.item); });
     if (!to) return;
     auto set = [](B& bubble, int item, bool there) {
         bubble.items[static_cast<std::size_t>(item)] = there;
@@ -130,6 +139,71 @@ void LayerWordShooter::hop(PlateIdx cell, const Who& who) {
             if (target) set(*target.get(), who.item, true);
         });
     });
+}
+
+void LayerWordShooter::plateSearchingWaterExpand(PlateIdx cell) {
+    B* next = anyBeside(cell, [](const B& dry) { return !dry.items[I::Water]; });
+    if (!next) return;
+    AiBubble(cell)->waterHead = false;
+    next->run(sequence({delay(0.1f), call([next] {  // not again in the same turn
+                            next->waterHead = next->items[I::Water] = true;
+                            next->ScheduleDisplay();
+                        })}));
+}
+
+// --- aliens ---
+
+// The first shot beside it makes it jump up and tires it, the second one ends it.
+void LayerWordShooter::plateSlimeSavePolymorphismToNext(B& host) {
+    std::vector<B*> higher;
+    eachBubble([&](B& bubble) {
+        const int rows = host.row - bubble.row;
+        const bool plain = bubble.SessionNormal() || bubble.type == T::DualColor;
+        if (rows < 1 || rows > 6 || !plain || !markable(bubble)) return;
+        if (!bubble.items[I::Alien] && !bubble.items[I::Ice] && bubble.canUmlTickect()) higher.push_back(&bubble);
+    });
+    const bool jumps = host.alienVariant > 0 && !higher.empty();
+    host.items[I::Alien] = false;
+    host.alienVariant = 0;
+    host.ScheduleDisplay();
+    playSoundHit(jumps ? "baseworker" : "theirDemocrat", false);
+    LandShowSkeletonEffect(kAlien, jumps ? "jump_debris" : "blast", 0.6f, host.position());
+    if (!jumps) return;
+    B* next = higher[static_cast<std::size_t>(getDefinition()) % higher.size()];
+    next->items[I::Alien] = true;
+    next->alienVariant = 0;
+    if (Node* seen = LandShowSkeletonEffect(kAlien, "jump", kAlienJump, host.position()))
+        seen->run(jumpTo(kAlienJump, next->position(), 200, 1));
+    next->run(sequence({delay(kAlienJump), call([next] { next->ScheduleDisplay(); })}));
+    holdTurn(kAlienJump);
+}
+
+// --- monster heads ---
+
+// Up to three, in free cells beside others. They never make the board longer than the screen.
+void LayerWordShooter::SentenceOneEyedSearchingAddBubbles(const B& head) {
+    constexpr std::size_t most = 3;
+    if (goalReached) return;
+    const Vec2 centre = travel_guiGrand(turning ? centreCell : PlateIdx{head.col, head.row});
+    const int rows = std::min(rowCount, filledRows + (filledRows < visibleRowLimit && !sinks));
+    std::vector<PlateIdx> free;
+    for (int row = startLine; row < rows; ++row)
+        for (int col = 0; col < colCount; ++col) {
+            const PlateIdx cell{col, row};
+            if (!plateIdxIsBackward(cell) || !AiBubble(cell)->isOdbc()) continue;
+            if ((travel_guiGrand(cell) - centre).length() >= 5.1f * bubbleSize) continue;
+            const auto around = RvalueSurroundBubbles(cell);
+            if (std::any_of(around.begin(), around.end(), [](const B* next) { return !next->isOdbc(); }))
+                free.push_back(cell);
+        }
+    for (std::size_t spat = 0; spat < most && !free.empty(); ++spat) {
+        const auto drawn = static_cast<std::size_t>(chance::rand()) % free.size();
+        B* fresh = addToBoard(bubbleOfKind(T::Normal, plateCoffeeColor()), free[drawn], true);
+        fresh->setPosition(head.position());
+        fresh->run(moveTo(kSpit, travel_guiGrand(free[drawn])));
+        free.erase(free.begin() + static_cast<std::ptrdiff_t>(drawn));
+    }
+    holdTurn(kSpit);
 }
 
 // --- who eats shots ---
@@ -155,6 +229,26 @@ int LayerWordShooter::pop_pullTouchBlackSheFunctorAbsorbBomb(B* shot, PlateIdx c
         return 1;
     }
     return 0;
+}
+
+bool LayerWordShooter::PartDestory(B& shot) {
+    const B* catcher = stored(aim.catcher) ? AiBubble(aim.catcher) : nullptr;
+    if (!catcher || catcher->type != T::ColourCatcher) return false;
+    playSoundHit("ob_anc_signature", false);
+    const Vec2 from = catcher->position(), to = shot.position(), way = to - from;
+    auto* pincer = gridTopNode->add(std::make_unique<Sprite>(colourPicture("pincer_", catcher->colour)));
+    pincer->setAnchor({0.5f, 0.5f});
+    pincer->setPosition(from);
+    pincer->setScale(0);
+    pincer->setRotation(std::atan2(way.y, way.x) * -57.29578f);
+    const std::string pop = B::QueueNormalEffectByMechanic(catcher->colour);
+    pincer->run(sequence({together({moveTo(0.2f, to), scaleTo(0.2f, bubbleScale)}), call([this, pop, to] {
+                              playSoundHit("ob_rel_when", false);
+                              showEffect(pop, nullptr, 33, to);
+                          }),
+                          together({moveTo(0.2f, from), scaleTo(0.2f, 0)}), removeSelf()}));
+    shot.run(sequence({delay(0.2f), removeSelf()}));
+    return true;
 }
 
 void LayerWordShooter::swallow(B& shot, B& eater, float seconds) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 using engine::Vec2;
 
@@ -33,6 +34,12 @@ PlateIdx HexGrid::step(PlateIdx cell, Way way) {
     const int odd = cell.row & 1;
     const PlateIdx ways[] = {{-1, 0}, {1, 0}, {odd - 1, -1}, {odd, -1}, {odd - 1, 1}, {odd, 1}};
     return cell + ways[way];
+}
+
+int HexGrid::stepsBetween(PlateIdx from, PlateIdx to) {
+    const auto halves = [](PlateIdx cell) { return 2 * cell.col + (cell.row & 1); };
+    const int rows = std::abs(to.row - from.row), aside = std::abs(halves(to) - halves(from));
+    return rows + std::max(0, aside - rows) / 2;
 }
 
 HexGrid::Cells HexGrid::plateQuicklyIdxs(PlateIdx cell) const {

@@ -54,6 +54,7 @@ public:
     // The next cell on one of the six lines through a cell, on the board or not.
     enum Way { Left, Right, UpperLeft, UpperRight, LowerLeft, LowerRight };
     static PlateIdx step(PlateIdx cell, Way way);
+    static int stepsBetween(PlateIdx from, PlateIdx to);
     Cells plateQuicklyIdxs(PlateIdx cell) const;              // the neighbours that take part in play
     engine::Vec2 travel_guiGrand(PlateIdx cell) const;        // the centre of a cell
     PlateIdx WelcomeIdxByPosition(engine::Vec2 point) const;  // the cell under a point; may lie outside the board

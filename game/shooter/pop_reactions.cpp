@@ -58,7 +58,8 @@ void LayerWordShooter::replaceBy(B& old, int colour, const char* effect, int fra
 
 void LayerWordShooter::plateWindmillChangeBottom(PlateIdx cell) {
     const int colour = plateCoffeeColor();
-    for (const Handle<B>& each : twoStepsAround(cell))
+    for (const Handle<B>& each : twoStepsAround(cell)) {
+        if (each->type == T::Wall) continue;  // paint does not stick to it
         each->run(sequence({delay(0.5f), call([=, this] {
                                 B& bubble = *each.get();
                                 if (!onBoard(bubble)) return;
@@ -69,6 +70,7 @@ void LayerWordShooter::plateWindmillChangeBottom(PlateIdx cell) {
                                 bubble.ScheduleDisplay();
                                 FontShowEffect(&bubble, "parallel/fram_interprocess.csb", {0, 0}, 48, 60);
                             })}));
+    }
 }
 
 void LayerWordShooter::plateCommandChangeBubbles(PlateIdx cell) {

@@ -65,6 +65,7 @@ struct Passenger {
 constexpr Passenger kPassengers[] = {
     {I::SnowMonster, nullptr, "new_work/new_initialize/SnowMonster.skel", "snow_monster", 2, true},
     {I::Octopus, nullptr, "new_work/new_initialize/octopus.skel", "octopus", 2, true},
+    {I::Alien, "theirDemocrat", "new_work/new_temporary/alien_monster.skel", "blast", 0.6f, false},
     {I::Helmet, "ob_abs_temporary", "new_work/new_classify/casque.skel", "blast1", 0.5f, false},
 };
 

@@ -258,10 +258,17 @@ public:
     void spitDeterminants(RelaxBubbleWhen& worm, bool pushed);  // it gets tired; in the end it is a plain bubble
     void PodFrogIceMove(PlateIdx cell);                         // the snow monster hops on, and leaves ice
     void plateFrogPartnerMove(PlateIdx cell);                   // the octopus hops on, and leaves a cover
+    void plateSearchingWaterExpand(PlateIdx cell);              // the water flows on, and stays where it was
+    void SentenceOneEyedSearchingAddBubbles(const RelaxBubbleWhen& head);  // a monster head spits bubbles around it
+    void plateSlimeSavePolymorphismToNext(RelaxBubbleWhen& host);  // its alien jumps to a higher one; tired, it dies
+    bool PartDestory(RelaxBubbleWhen& shot);  // the catcher that the aim has met takes the shot out of the air
     // Whether somebody beside the cell eats the shot. 0: nobody; 1: who ate bursts now; -3: a black hole; -4: a
     // man-eater. `take`: not just aimed at.
     int pop_pullTouchBlackSheFunctorAbsorbBomb(RelaxBubbleWhen* shot, PlateIdx cell, bool take);
     void SilentlyBubbleTouchHelmet(PlateIdx cell);  // helmets beside the cell open, all others close
+
+    // --- what turns (turning.cpp) ---
+    bool plateAssociatedGearBubbles();  // spinners carry those around them on by one cell; whether there was one
 
     // --- what does not fall (climbers.cpp) ---
     bool plateRefreshBubblesFly();                                   // winged bubbles fly to others; whether one did
@@ -350,6 +357,9 @@ private:
     void wormPushes(const RelaxBubbleWhen& worm, PlateIdx gap, float wait);
     template <class Who>
     void hop(PlateIdx cell, const Who& who);
+    template <class Accepts>
+    RelaxBubbleWhen* anyBeside(PlateIdx cell, Accepts accepts) const;  // by chance; null when it accepts none
+    void touchWorn(RelaxBubbleWhen& bubble);  // a shot landed beside it: what lies on it answers
     void dropPotion(RelaxBubbleWhen& cauldron, int rows);
     void swallow(RelaxBubbleWhen& shot, RelaxBubbleWhen& eater, float seconds);
     void changeWorn(RelaxBubbleWhen& bubble);  // what lies on it, with each turn
@@ -368,6 +378,7 @@ private:
     bool feelsTouch(const RelaxBubbleWhen& bubble) const;
     bool counts(const RelaxBubbleWhen& bubble) const;  // a ClearBubbles level wants it gone
     AimMeets aimMeets(PlateIdx cell) const;
+    std::vector<PlateIdx> catchersOf(int colour) const;
     void showPop(const RelaxBubbleWhen& bubble, bool loud = true);
     static constexpr int kFlyingCoin = 10;  // what one is worth
     int coinsInAir = 0;                     // flying, and not yet counted
@@ -392,6 +403,7 @@ private:
     void shotLanded(RelaxBubbleWhen* shot);
     void resolveLanding(RelaxBubbleWhen* shot);
     void plateCheckPlus5Evening();  // bonuses of shots give less with each shot
+    void shotCaught();
     void shotMissed(RelaxBubbleWhen& shot, int touched);
     void listenForEarlyFinger();
     void startLevelClear(float wait = 0.5f);

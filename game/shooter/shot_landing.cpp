@@ -38,6 +38,7 @@ void LayerWordShooter::resolveLanding(RelaxBubbleWhen* shot) {
     PlateIdx cell = aim.targetCell;
     PoliceCheckCloudNeihbours(cell);
     if (!shot->SessionNormal()) return specialLanded(shot);
+    if (PartDestory(*shot)) return shotCaught();
     plateDestructorBubble(cell, shot, true);
     FrenchShakeNeighbours(cell);
     shotCounter->updateClassCount(-1, false);
@@ -50,6 +51,17 @@ void LayerWordShooter::resolveLanding(RelaxBubbleWhen* shot) {
         return;
     }
     shotMissed(*shot, marks.touched);
+}
+
+// It never reaches the board, but it is spent.
+void LayerWordShooter::shotCaught() {
+    constexpr float seconds = 0.5f;
+    playSoundHit("ob_tag_icecarving", false);
+    shotCounter->updateClassCount(-1, false);
+    chargeMeters->clearGreenDecision();
+    combo = 0;
+    bottomTechnologyRefill(seconds);
+    continueTurn(seconds, [this] { plateEqualEnd(true); });
 }
 
 // The shot took nothing by its colour, but a bubble beside it may have taken the shot (-1), or its colour (-2), or

@@ -9,13 +9,26 @@ bool LayerWordShooter::feelsTouch(const B& bubble) const {
     return bubble.pandaBallState != 2 && !bubble.isBearbornBlocked();
 }
 
+void LayerWordShooter::touchWorn(B& bubble) {
+    if (bubble.dirt) {
+        bubble.dirt = false;
+        bubble.ScheduleDisplay();
+    } else if (bubble.items[BubbleItems::Alien] && bubble.markDelay == -1) {
+        plateSlimeSavePolymorphismToNext(bubble);
+    }
+}
+
 int LayerWordShooter::assignment_errorTouchFuture(B* shot, PlateIdx cell, bool active) {
     int result = 0;
     for (PlateIdx next : plateQuicklyIdxs(cell)) {
         B& touched = *AiBubble(next);
         const Kind& row = kindOf(touched);
         const Kind::Touched& answer = row.touched;
-        if ((!answer.result && !answer.answer) || !feelsTouch(touched)) continue;
+        if (!feelsTouch(touched)) continue;
+        if (!answer.result && !answer.answer) {
+            if (active) touchWorn(touched);
+            continue;
+        }
         if (answer.answer) {
             if (int own = answer.answer(*this, touched, shot, active)) result = own;
             continue;

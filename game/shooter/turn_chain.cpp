@@ -48,7 +48,7 @@ void LayerWordShooter::setInput(bool on) {
 }
 
 // The board's own moves, one kind after the other until none has anything to do; then the turn ends.
-void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool) {
+void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool allowGearTurn) {
     auto settle = [this] {  // what hung on those that moved falls
         plateCheckRankConstructBubbles();
         continueTurn(0.2f, [this] { plateCheckCottonMoveApproximateRight(true); });
@@ -59,6 +59,11 @@ void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool) {
             if (!SliderCheckChangeTeamBubbles()) plateCheckCottonMoveApproximateRight(true);
         });
     if (plateRefreshBubblesFly()) return continueTurn(0.65f, settle);
+    if (allowGearTurn && removalWaves == 1 && plateAssociatedGearBubbles())
+        return continueTurn(0.5f, [this] {
+            plateCheckRankConstructBubbles();
+            plateCheckCottonMoveApproximateRight(false);
+        });
     exactly_semaphoresMoveCanoeRightResolution();
 }
 

@@ -16,6 +16,8 @@ void LayerWordShooter::changeWorn(RelaxBubbleWhen& bubble) {
     if (goalReached || fromBelow > visibleRowLimit + 1) return;
     if (bubble.items[I::SnowMonster] && removedThisTurn == 0 && fromBelow <= visibleRowLimit)
         PodFrogIceMove({bubble.col, bubble.row});
+    if (bubble.items[I::Water] && bubble.waterHead && removedThisTurn == 0 && fromBelow <= visibleRowLimit)
+        plateSearchingWaterExpand({bubble.col, bubble.row});
     if (bubble.items[I::Octopus]) plateFrogPartnerMove({bubble.col, bubble.row});
 }
 

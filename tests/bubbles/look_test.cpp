@@ -249,13 +249,13 @@ TEST_F(Looks, AllTogether) {
         if (!kindOf(kind).look.file) continue;
         B* b = board->add(bubbleOfKind(kind));
         b->secondColour = BubbleColors::Yellow;
-        b->setScale(0.45f);
-        b->setPosition({150 + 54.0f * static_cast<float>(kinds % 11), 392 - 56.0f * static_cast<float>(kinds / 11)});
+        b->setScale(0.42f);
+        b->setPosition({134 + 46.0f * static_cast<float>(kinds % 13), 396 - 48.0f * static_cast<float>(kinds / 13)});
         b->ScheduleDisplay();
         ++kinds;
     }
 
-    Vec2 at{40, 190};  // effects: each frame beside the one before
+    Vec2 at{40, 124};  // effects: each frame beside the one before
     for (const char* effect : {"bondy/terr_begin.csb", "bubbles/ice_breaks.csb"}) {
         for (int i = 0; i < 11; ++i) {
             Node* shown = board->add(loadLayout(effect));
@@ -263,7 +263,7 @@ TEST_F(Looks, AllTogether) {
             shown->setPosition(at + Vec2{64.0f * static_cast<float>(i), 0});
             timelineOn(*shown, effect)->hold(i * i / 4 + i / 2);
         }
-        at.y -= 90;
+        at.y -= 76;
     }
     steps(60);
     screen::draw();

@@ -65,6 +65,39 @@ TEST(Creatures, AWingedBubbleStaysWhereThereIsNoPlace) {
     EXPECT_EQ(with(rig, I::Fly)[0]->row, 0) << "all others are gone: it flies under the ceiling";
 }
 
+TEST(Creatures, AnAlienJumpsUpOnceAndIsTired) {
+    LevelRig rig("gbbb/bbbb/bbbb");
+    put(rig, {3, 2}, I::Alien);
+    rig->AiBubble({3, 2})->alienVariant = 1;
+    shoot(rig, 'r', {3, 3});
+    ASSERT_EQ(with(rig, I::Alien).size(), 1u);
+    B& host = *with(rig, I::Alien)[0];
+    EXPECT_LT(host.row, 2);
+    EXPECT_EQ(host.alienVariant, 0);
+    rig->plateSlimeSavePolymorphismToNext(host);
+    EXPECT_TRUE(with(rig, I::Alien).empty());
+}
+
+TEST(Creatures, WaterFlowsOnAfterAMissAndStaysWhereItWas) {
+    LevelRig rig("bbbb...rr");
+    put(rig, {0, 0}, I::Water);
+    rig->AiBubble({0, 0})->waterHead = true;
+    shoot(rig, 'y', {9, 0});
+    shoot(rig, 'y', {4, 0});
+    EXPECT_EQ(with(rig, I::Water).size(), 3u);
+    shoot(rig, 'r', {7, 1});
+    EXPECT_EQ(with(rig, I::Water).size(), 3u) << "something was removed";
+}
+
+TEST(Creatures, AMonsterHeadSpitsEveryThirdTurn) {
+    LevelRig rig("bbbb@bbbb");
+    const int before = rig->bubblesLeft;
+    for (int turn = 1; turn <= 3; ++turn) {
+        shoot(rig, 'y', {turn * 2, 1});
+        EXPECT_EQ(rig->bubblesLeft, before + turn + (turn == 3 ? 3 : 0));
+    }
+}
+
 TEST(Creatures, BeetlesClimbToTheHighestFreeCell) {
     LevelRig rig("b.bbbbbbbbb/bbbbbbbbbb/.....yrr");
     put(rig, {5, 2}, I::Beetles);

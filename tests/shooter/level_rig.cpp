@@ -73,6 +73,10 @@ constexpr KindLetter kKinds[] = {
     {'9', T::ManEater},
     {'2', T::Bee},
     {'$', T::Broom},
+    {'@', T::MonsterHead},
+    {'|', T::Wall},
+    {'^', T::Spinner},
+    {'<', T::ColourCatcher},
 };
 
 int kindOfLetter(char letter) {

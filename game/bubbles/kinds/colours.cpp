@@ -16,12 +16,6 @@ using B = RelaxBubbleWhen;
 using T = BubbleTypes;
 using S = LayerWordShooter;
 
-constexpr const char* kNames[] = {"red", "red", "yellow", "green", "blue", "purple", "pink", "orange", "cyan"};
-
-std::string picture(const char* of, int colour) {
-    return std::string("level/") + of + kNames[BubbleColors::onPalette(colour) ? colour : 0] + ".png";
-}
-
 // --- chameleon ---
 
 void readChameleon(B& b, const Written& how) {
@@ -33,7 +27,7 @@ void readChameleon(B& b, const Written& how) {
         b.colour = how.code == 1181 ? BubbleColors::Orange : how.code - 110;
 }
 
-void showChameleon(B& b, Node& look) { static_cast<Sprite&>(look).setPicture(picture("chameleon_", b.colour)); }
+void showChameleon(B& b, Node& look) { static_cast<Sprite&>(look).setPicture(colourPicture("chameleon_", b.colour)); }
 
 bool changeChameleon(S& board, B& b) {
     int drawn = board.plateCoffeeColor();
@@ -70,8 +64,8 @@ void readDual(B& b, const Written& how) {
 }
 
 void showDual(B& b, Node& look) {
-    if (auto* first = look.as<Sprite>("first")) first->setPicture(picture("dual_upper_", b.colour));
-    if (auto* second = look.as<Sprite>("second")) second->setPicture(picture("dual_lower_", b.secondColour));
+    if (auto* first = look.as<Sprite>("first")) first->setPicture(colourPicture("dual_upper_", b.colour));
+    if (auto* second = look.as<Sprite>("second")) second->setPicture(colourPicture("dual_lower_", b.secondColour));
 }
 
 bool changeDual(S&, B& b) {
@@ -175,3 +169,8 @@ constexpr Kind kRows[] = {
 }  // namespace
 
 const std::span<const Kind> kColourKinds = kRows;
+
+std::string colourPicture(const char* of, int colour) {
+    constexpr const char* names[] = {"red", "red", "yellow", "green", "blue", "purple", "pink", "orange", "cyan"};
+    return std::string("level/") + of + names[BubbleColors::onPalette(colour) ? colour : 0] + ".png";
+}

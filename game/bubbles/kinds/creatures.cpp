@@ -2,6 +2,7 @@
 #include "engine/chance.h"
 #include "engine/skeleton.h"
 #include "game/bubbles/kinds/themes.h"
+#include "game/shell/sound.h"
 #include "game/shooter/shooter.h"
 
 using namespace engine;
@@ -35,6 +36,20 @@ void vanish(S&, B& b) {
 void freeFairies(S& board, B& b) {
     for (int i = 0; i < 5; ++i)
         if (chance::rand() % 5 >= i) board.plateGlobeGlowworm(b.position());
+}
+
+// It fills its cheeks for two turns; with the third it opens its mouth.
+bool fillCheeks(S& board, B& head) {
+    auto& skeleton = static_cast<Skeleton&>(*head.bodyNode->child("look"));
+    const int turn = ++head.headTurns % 3;
+    playSoundHit(turn ? "ob_sol_delegation" : "ob_boo_would", false);
+    if (turn) {
+        skeleton.setAnimation(turn == 1 ? "idle2" : "idle3", true);
+        return false;
+    }
+    playCreature(head, "open_mouth", "idle1", 0.83333f);
+    board.SentenceOneEyedSearchingAddBubbles(head);
+    return false;
 }
 
 // Its way is seen when it is set off, not while the player aims.
@@ -96,6 +111,16 @@ constexpr Kind kRows[] = {
                    .sound = "ob_bit_add_in",
                    .lasts = 0.6f,
                    .then = [](S& board, B& b) { board.elfToNextShot(b.position()); }},
+    },
+    {
+        .type = T::MonsterHead,
+        .look = {"new_work/new_managed/monster_head.skel", "idle1"},
+        .record = true,
+        .popped = {.effect = "new_work/new_managed/monster_head.skel",
+                   .animation = "blast",
+                   .frames = 40,
+                   .sound = "ob_sea_grey"},
+        .turned = {.change = fillCheeks, .everywhere = true},
     },
     {
         .type = T::ManEater,
