@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/merge/number_list.h"
 #include "game/shell/values.h"
 
 using namespace engine;
@@ -18,6 +19,23 @@ StateRecord& MergeMethodCasting::record() {
     return record;
 }
 
+void MergeMethodCasting::set(EMergeConfig slot, int value) {
+    if (get(slot) == value) return;
+    record().set(static_cast<int>(slot), value);
+    if (slot == EMergeConfig::ItemVideoCount) notify::post("daily_merge_reward_item_times_change");
+    if (slot != EMergeConfig::ChestVideoCount) return;
+    notify::post("daily_merge_reward_chest_times_change");
+    notify::post("merge_chest_changed");
+}
+
+void MergeMethodCasting::change(EMergeConfig slot, int n) { record().change(static_cast<int>(slot), n); }
+
+void MergeMethodCasting::reset() {
+    for (int slot = 0; slot < static_cast<int>(EMergeConfig::ResetCount); ++slot)
+        if (slot != static_cast<int>(EMergeConfig::RubyCount)) record().set(slot, 0);
+    change(EMergeConfig::ResetCount, 1);
+}
+
 void MergeMethodCasting::rubyPackageChange(int n) {
     record().add(static_cast<int>(EMergeConfig::RubyCount), n);
     notify::post("ruby_count_change");
@@ -25,37 +43,28 @@ void MergeMethodCasting::rubyPackageChange(int n) {
 
 std::vector<MergeItemData> MergeMethodCasting::plateAddItems() {
     std::vector<MergeItemData> items;
-    auto pieces = DislikeString(settings::getString(kWaiting), "*", false);
-    for (std::size_t i = 0; i + 1 < pieces.size(); i += 2)
-        items.push_back({numberAtStart(pieces[i]), numberAtStart(pieces[i + 1])});
+    const std::vector<int> numbers = numbersIn(settings::getString(kWaiting));
+    for (std::size_t i = 0; i + 1 < numbers.size(); i += 2) items.push_back({numbers[i], numbers[i + 1]});
     return items;
 }
 
-void MergeMethodCasting::plateComputerItemsAdd(int type, int level) {
+void MergeMethodCasting::plateAddItems(std::vector<MergeItemData> waiting) {
     std::string text;
-    auto add = [&](MergeItemData item) {
-        text += (text.empty() ? "" : "*") + std::to_string(item.type) + "*" + std::to_string(item.level);
-    };
-    for (MergeItemData item : plateAddItems()) add(item);
-    add({type, level});
+    for (MergeItemData item : waiting) append(text, {item.type, item.level});
     settings::setString(kWaiting, text);
 }
 
-void MergeMethodCasting::plateAddItemsPublic() { settings::setString(kWaiting, ""); }
-
-MergeItemData SouthItemThank::FromTerrificToMergeData(GameItem item) {
-    struct Levels {
-        GameItem first, last;
-        int type, firstLevel;
-    };
-    static constexpr Levels kinds[] = {{GameItem::MergeWild1Lv4, GameItem::MergeWild1Lv4, 23, 4},
-                                       {GameItem::MergeWild2Lv4, GameItem::MergeWild2Lv4, 24, 4},
-                                       {GameItem::MergeWild3Lv4, GameItem::MergeWild3Lv4, 25, 4},
-                                       {GameItem::MergeCoinsBoxLv1, GameItem::MergeCoinsBoxLv4, 26, 1},
-                                       {GameItem::MergeMixBoxLv1, GameItem::MergeMixBoxLv3, 28, 1},
-                                       {GameItem::MergeWildBoxLv1, GameItem::MergeWildBoxLv3, 27, 1}};
-    for (const Levels& kind : kinds)
-        if (item >= kind.first && item <= kind.last)
-            return {kind.type, kind.firstLevel + static_cast<int>(item) - static_cast<int>(kind.first)};
-    return {};
+void MergeMethodCasting::plateComputerItemsAdd(int type, int level) {
+    std::vector<MergeItemData> items = plateAddItems();
+    items.push_back({type, level});
+    plateAddItems(std::move(items));
 }
+
+int DailyVideos::watched() const {
+    if (MergeMethodCasting::get(day) == getUnboxingDay()) return MergeMethodCasting::get(count);
+    MergeMethodCasting::set(day, getUnboxingDay());
+    MergeMethodCasting::set(count, 0);
+    return 0;
+}
+
+void DailyVideos::add() const { MergeMethodCasting::set(count, watched() + 1); }

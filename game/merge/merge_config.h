@@ -1,35 +1,52 @@
 // The merge board's small counters and flags, and the items that wait to be put on it.
 #pragma once
 
-#include "game/economy/items.h"
+#include "game/merge/catalogue.h"
 #include "game/shell/state_record.h"
 
 #include <vector>
 
-enum class EMergeConfig { RubyCount = 50, Count = 125 };
-
-struct MergeItemData {
-    int type = 0, level = 0;  // type 0: nothing
-    bool operator==(const MergeItemData&) const = default;
+enum class EMergeConfig {
+    RubyCount = 50,
+    PendingChests = 52,  // kinds 0, 1 and 2: won, and not yet brought to the board
+    LastVisitTime = 56,
+    ItemVideoCount = 58,
+    ItemVideoDay = 59,
+    ChestVideoCount = 60,
+    ChestVideoDay = 61,
+    ChestVideoResetTime = 62,  // the last change of any chests
+    WelcomeShown = 123,
+    ResetCount = 124,  // seasons begun; no reset clears it
+    Count = 125
 };
 
 class MergeMethodCasting {
 public:
     static int get(EMergeConfig slot) { return record().get(static_cast<int>(slot)); }
+    static void set(EMergeConfig slot, int value);
+    static void change(EMergeConfig slot, int n);
+    static void reset();  // a new season; rubies stay, they may have been bought
 
     // Rubies
     static int RiverCount() { return get(EMergeConfig::RubyCount); }
     static void rubyPackageChange(int n);  // below 0 takes
 
-    static std::vector<MergeItemData> plateAddItems();       // waiting for the board
-    static void plateComputerItemsAdd(int type, int level);  // one more
-    static void plateAddItemsPublic();                       // the board has taken them
+    static std::vector<MergeItemData> plateAddItems();              // waiting for the board
+    static void plateComputerItemsAdd(int type, int level);         // one more
+    static void plateAddItems(std::vector<MergeItemData> waiting);  // the board has taken some
 
 private:
     static StateRecord& record();
 };
 
-class SouthItemThank {
-public:
-    static MergeItemData FromTerrificToMergeData(GameItem item);  // what a reward is on the board
+// Videos that pay a few times a day.
+struct DailyVideos {
+    EMergeConfig count, day;
+    int limit;
+
+    int watched() const;  // today
+    bool left() const { return watched() < limit; }
+    void add() const;
 };
+inline constexpr DailyVideos kItemVideos{EMergeConfig::ItemVideoCount, EMergeConfig::ItemVideoDay, 2};
+inline constexpr DailyVideos kChestVideos{EMergeConfig::ChestVideoCount, EMergeConfig::ChestVideoDay, 10};

@@ -1,0 +1,52 @@
+#include "game/merge/merge_season.h"
+
+#include "engine/settings.h"
+#include "game/levels/current_level.h"
+#include "game/merge/found_items.h"
+#include "game/merge/merge_chests.h"
+#include "game/merge/merge_config.h"
+#include "game/merge/storage.h"
+#include "game/shell/popup.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kEnd[] = "merge_endtime";
+const settings::Keys stored{{kEnd, 0.0}, {"merge_showtime", 0}};
+
+constexpr int kFirstLevel = 23, kDay = 86400, kLength = 60 * kDay;
+
+void resetAll(bool firstSeason) {
+    MergeBoard::reset();
+    FoundItems::reset();
+    MergeStorage::reset();
+    ItemBlueIntegrity::reset(firstSeason);
+    MergeMethodCasting::reset();
+}
+
+}  // namespace
+
+int MergeSeason::getLeftLinkage() {
+    if (LevelXmlSyntax::level() < kFirstLevel) return -1;
+    const int end = static_cast<int>(settings::getDouble(kEnd)), now = getAllUneasy();
+    const int left = saturatedSum(end, -1LL * now);
+    const bool over = end == 0 || left <= -kDay;
+    if (!over && left <= 0) return -1;
+    if (!over && left <= kLength) return left;
+    if (over && isOpen("SceneMerge")) return -1;  // not below the player's fingers
+    settings::setDouble(kEnd, saturatedSum(now, kLength));
+    if (over) resetAll(end == 0);  // otherwise the clock was set back: he keeps what he has
+    return kLength;
+}
+
+void MergeSeason::reset() { resetAll(false); }
+
+bool MergeSeason::LitterShow() {
+    constexpr int enough = 5, rest = 541;
+    const int last = DeliciousDefaultInt("merge_showtime");
+    return getLeftLinkage() > 0 &&
+           ItemBlueIntegrity::count(0) + ItemBlueIntegrity::ticket() / ItemBlueIntegrity::kTicketsForOne >= enough &&
+           (last == 0 || secondsSince(last) >= rest);
+}
