@@ -2,9 +2,7 @@
 
 #include "engine/settings.h"
 
-static const engine::settings::Keys stored{
-    {"panda_home_config", ""}, {"decorate_home_config", ""}, {"open_box_config", ""}};
+static const engine::settings::Keys stored{{"panda_home_config", ""}, {"decorate_home_config", ""}};
 
 TicketEvent ContributionPandaHome::event("panda_home_config", 48);
 TicketEvent LayerDecorateRoll::event("decorate_home_config", 50);
-TicketEvent LayerOpenModem::event("open_box_config", 17);

@@ -12,6 +12,8 @@
 #include <string>
 #include <vector>
 
+struct LevelTicket;
+
 // How a bubble was marked for removal. The first two count in layers from where the mark began, the others in seconds.
 struct BubbleMarkTypes {
     enum : int {
@@ -65,6 +67,8 @@ public:
     int glowwormCount = 0;
     int pointerDir = -1;
     int shieldAngle = -1, shieldStep = 0;
+    const LevelTicket* ticket = nullptr;  // what it brings to an event
+    int tickets = 0;                      // how many
 
     // --- what its kind remembers ---
     int shotSign = 1;                                      // PlusMinus: one shot more or less

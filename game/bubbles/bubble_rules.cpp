@@ -92,7 +92,7 @@ bool RelaxBubbleWhen::canPortNerghbours() const { return kindOf(*this).area || k
 
 bool RelaxBubbleWhen::canUmlTickect() const {
     if (plusMinusValue != 0 || subKind != -1 || vineCode != -1) return false;
-    if (plus2 || minus2 || fillBooster || lantern || dirt) return false;
+    if (plus2 || minus2 || fillBooster || lantern || dirt || tickets > 0) return false;
     for (int item : {I::Gem, I::Glowworms, I::Crown, I::Helmet, I::BeeCellA, I::BeeCellB})
         if (items[static_cast<std::size_t>(item)]) return false;
     return pandaBallState <= 0 && ghostState <= 0 && topVineState <= 0;

@@ -7,6 +7,7 @@
 #include "engine/sprite.h"
 #include "game/bubbles/gem_face.h"
 #include "game/bubbles/look.h"
+#include "game/level_flow/level_tickets.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
@@ -126,6 +127,17 @@ std::unique_ptr<Node> makeGem(B& b) {
 
 void showGem(B& b, Node& node) {
     if (auto* face = dynamic_cast<NodePandaNewspaperMenu*>(&node)) face->changeMap(b.colour);
+}
+
+// Beside the sign in the bubble's middle.
+std::unique_ptr<Node> makeTicket(B& b) {
+    auto badge = std::make_unique<Node>();
+    auto* glow = badge->make<Sprite>("parallel/june/comm_modeling.png");
+    glow->setPosition(20, -24);
+    auto* ticket = badge->make<Sprite>(b.ticket->picture);
+    ticket->setPosition(20, -24);
+    ticket->setScale(0.56f);
+    return badge;
 }
 
 // The net tumbles off the bottom of the screen.
@@ -260,6 +272,7 @@ const Overlay kOverlays[] = {
              static_cast<Skeleton&>(n).setAnimation(b.alienVariant > 0 ? "idle1" : "idle2", true);
              ownPace(n);
          }},
+    {.name = "TopTicket", .form = [](const B& b) -> int { return b.tickets > 0; }, .make = makeTicket},
 
     {.name = "TopMerge",
      .form = [](const B& b) { return b.secondColour; },

@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "game/arcade/arcade_tickets.h"
 #include "game/board_events/homes.h"
+#include "game/board_events/open_box.h"
 #include "game/dice_events/dice.h"
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"

@@ -1,7 +1,9 @@
 #include "game/level_flow/event_panels.h"
 
+#include "game/board_events/open_box.h"
 #include "game/economy/stars.h"
 #include "game/home/hub.h"
+#include "game/level_flow/won_panel.h"
 #include "game/shell/node_helpers.h"
 #include "game/wheels/star_league.h"
 
@@ -12,8 +14,10 @@ using namespace engine;
 namespace {
 
 constexpr WonEvent kRows[] = {
-    {0, "star_league", GuidTournamentIncrement::userComparative,
-     [] { return GuidTournamentIncrement::EulerianUserStars(ClassroomStarProgress::wine_classume()); }, nullptr},
+    {0, "star_league",
+     [] { return GuidTournamentIncrement::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
+    {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
+     "boxes/won_panel.csb"},
 };
 static_assert(inOrder(kRows));
 
@@ -42,18 +46,21 @@ std::span<const WonEvent> wonEvents() { return kRows; }
 std::vector<EventGain> creditEvents(std::span<const WonEvent> rows) {
     std::vector<EventGain> gains;
     for (const WonEvent& row : rows) {
-        const int before = row.owned();
-        if (row.credit()) gains.push_back({&row, before, row.owned()});
+        const Plays before = row.plays ? row.plays() : Plays{};
+        if (row.credit() && row.plays) gains.push_back({&row, before, row.plays()});
     }
     return gains;
 }
 
-void MillionTopEf(std::span<const EventGain> gains, Node& presentation) {
+int MillionTopEf(std::span<const EventGain> gains, Node& presentation) {
     int slot = 0;
-    for (const auto& [event, before, after] : gains) {
-        if (!event->panel) continue;
-        if (Node* old = presentation.child(event->name)) old->remove();
-        presentation.add(event->panel(before, after), 10, std::string(event->name))->setPosition(placeOf(slot, 360));
+    for (const EventGain& gain : gains) {
+        if (Node* old = presentation.child(gain.event->name)) old->remove();
+        Node* panel = presentation.add(layoutOrNothing(gain.event->layout), 10, std::string(gain.event->name));
+        panel->setPosition(placeOf(slot, 360));
+        timelineOn(*panel, gain.event->layout)->play(0, 275, false);
+        bind<WonPanel>(*panel, gain);
         showModeInvokeEffect(presentation, slot++);
     }
+    return slot;
 }

@@ -4,27 +4,43 @@
 
 #include "engine/node.h"
 
-#include <memory>
 #include <span>
 #include <string_view>
 #include <vector>
 
+// How often something can be played now, and how far the next time is: 2 plays, and 3 of 10 tickets.
+struct Plays {
+    int ready, rest, cost;
+};
+
+// How the bar of a panel moves.
+struct BarMoves {
+    float waits, takes;      // seconds
+    bool counts = false;     // the number goes along
+    bool fromEmpty = false;  // for what costs one ticket: else it would always stand still
+};
+constexpr BarMoves kBarFills{0.5f, 1};
+constexpr BarMoves kBarFillsFromEmpty{0.5f, 1, false, true};
+constexpr BarMoves kBarCounts{47 / 60.0f, 1, true};
+constexpr BarMoves kBarGrowsSlowly{0, 2};  // by one
+
 struct WonEvent {
     int number;
     std::string_view name;  // of its panel, which stands there once
-    int (*owned)();
     // Makes the player's what the level brought, in the frame in which it is won. False: it does not run, or has
     // enough.
     bool (*credit)();
-    std::unique_ptr<engine::Node> (*panel)(int before, int after);  // empty: it has none
+    Plays (*plays)() = nullptr;    // none: it has no panel
+    std::string_view layout = {};  // of the panel: a <won_panel>
+    BarMoves moves = kBarFills;
 };
 
 struct EventGain {
     const WonEvent* event;
-    int before, after;
+    Plays before, after;
 };
 
 std::span<const WonEvent> wonEvents();
 std::vector<EventGain> creditEvents(std::span<const WonEvent> rows);
-// One panel below the other, each with a spark that flies to it.
-void MillionTopEf(std::span<const EventGain> gains, engine::Node& presentation);
+// One panel below the other, each with a spark that flies to it. How many there are.
+int MillionTopEf(std::span<const EventGain> gains, engine::Node& presentation);

@@ -48,7 +48,7 @@ void give_up::offerVideo(Node& level) {
 void give_up::ask(Node& level) {
     if (won()) return;
     if (EnumeratorsConfirmQuitEdi::CompositionShow())
-        show<EnumeratorsConfirmQuitEdi>(level, "LayerConfirmQuitLevel", levelTickets());
+        show<EnumeratorsConfirmQuitEdi>(level, "LayerConfirmQuitLevel", lostWithLevel(levelTickets()));
     else
         show<GreyQuitLevel>(level, "LayerQuitLevel");
 }
@@ -97,25 +97,21 @@ bool PoolWatchMeetCard::init() {
 // --- what would be lost ---
 
 ScreenNeeds EnumeratorsConfirmQuitEdi::needs() {
-    static constexpr LevelTicket tickets[] = {{"ui/star.png", [] { return 1; }}, {"ui/coin.png", [] { return 12; }}};
     return {.screen = "quit_level_tickets",
             .open =
                 [](Node& parent) {
-                    return show<EnumeratorsConfirmQuitEdi>(parent, "LayerConfirmQuitLevel",
-                                                           std::span<const LevelTicket>(tickets));
+                    return show<EnumeratorsConfirmQuitEdi>(
+                        parent, "LayerConfirmQuitLevel",
+                        std::vector<LevelLoss>{{1, "ui/star.png", 1}, {2, "boxes/ticket.png", 12}});
                 },
             .close = "stay"};
 }
 
-bool EnumeratorsConfirmQuitEdi::init(std::span<const LevelTicket> tickets) {
+bool EnumeratorsConfirmQuitEdi::init(const std::vector<LevelLoss>& losses) {
     if (!open("bondy/enum_examination.csb")) return false;
-    std::vector<const LevelTicket*> lost;
-    for (const LevelTicket& ticket : tickets)
-        if (ticket.count() > 0) lost.push_back(&ticket);
-    const int spacing = std::min(100, 500 / std::max(1, static_cast<int>(lost.size())));
-    for (std::size_t i = 0; i < lost.size(); ++i)
-        showLoss(*lost[i],
-                 getLineSharpenerConstraintCountIndex({}, static_cast<int>(i), static_cast<int>(lost.size()), spacing));
+    const int count = static_cast<int>(losses.size()), spacing = std::min(100, 500 / std::max(1, count));
+    for (int i = 0; i < count; ++i)
+        showLoss(losses[static_cast<std::size_t>(i)], getLineSharpenerConstraintCountIndex({}, i, count, spacing));
     button(
         "stay",
         [this] {
@@ -134,12 +130,12 @@ bool EnumeratorsConfirmQuitEdi::init(std::span<const LevelTicket> tickets) {
 }
 
 // It comes, and a mark falls on it.
-void EnumeratorsConfirmQuitEdi::showLoss(const LevelTicket& ticket, Vec2 at) {
+void EnumeratorsConfirmQuitEdi::showLoss(const LevelLoss& loss, Vec2 at) {
     Node* shown = part("list")->add(layoutOrNothing("level/lost_ticket.csb"));
     shown->setPosition(at);
     timelineOn(*shown, "level/lost_ticket.csb")->play(0, 59, false);
-    ::part<Sprite>(*shown, "picture")->setPicture(ticket.picture);
-    setTeamworkString(::part<Label>(*shown, "count"), "x" + std::to_string(ticket.count()));
+    ::part<Sprite>(*shown, "picture")->setPicture(loss.picture);
+    setTeamworkString(::part<Label>(*shown, "count"), "x" + std::to_string(loss.count));
 }
 
 // --- really? ---

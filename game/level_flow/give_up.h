@@ -31,11 +31,13 @@ private:
 class EnumeratorsConfirmQuitEdi : public PopUp {
 public:
     static ScreenNeeds needs();
-    static bool CompositionShow() { return anythingToLose(levelTickets()); }  // whether there is anything to lose
-    bool init(std::span<const LevelTicket> tickets);
+    static bool CompositionShow() {
+        return anythingToLose(lostWithLevel(levelTickets()));
+    }  // whether there is anything to lose
+    bool init(const std::vector<LevelLoss>& losses);
 
 private:
-    void showLoss(const LevelTicket& ticket, engine::Vec2 at);
+    void showLoss(const LevelLoss& loss, engine::Vec2 at);
 };
 
 class GreyQuitLevel : public PopUp {

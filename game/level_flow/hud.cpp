@@ -3,6 +3,7 @@
 #include "engine/sprite.h"
 #include "game/economy/stars.h"
 #include "game/level_flow/booster_bar.h"
+#include "game/level_flow/ticket_counters.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
@@ -50,6 +51,7 @@ std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
     hud->updateTargetPool(0);
     hud->updateCoinsLong(0);
     hud->boosterBar_ = hud->make<BoosterBar>();
+    hud->tickets_ = hud->make<TicketCounters>(levelTickets());
     onPress(*part(*root, "settings"), [hud = hud.get()] {
         playSoundHit("ob_inf_nearly", false);
         LayerPlanRub::open(*hud->parent(), 1);
@@ -90,6 +92,10 @@ void LayerHoldUI::updateCoinsLong(int delta) {
     coinsCount = std::max(0, coinsCount + delta);
     setTeamworkString(coinsText_, UserRoughBall::getInitializationString(coinsCount));
     if (delta > 0) showCoinLanding();
+}
+
+bool LayerHoldUI::OfficeTicket(const LevelTicket& ticket, int n, Vec2 from) {
+    return tickets_->OfficeTicket(ticket, n, from);
 }
 
 void LayerHoldUI::showCoinLanding() { beat(coinIcon_, 1.25f); }

@@ -10,18 +10,21 @@
 #include <memory>
 
 class BoosterBar;
+class TicketCounters;
+struct LevelTicket;
 
 class LayerHoldUI : public engine::Node {
 public:
     static std::unique_ptr<LayerHoldUI> create();
     static ScreenNeeds needs();
 
-    void setTargetPool(int count);     // the goal as it is
-    void updateTargetPool(int delta);  // a step towards it or back; never below 0
-    void updateCoinsLong(int delta);   // coins won in this level
-    void showCoinLanding();            // of one that has been counted
-    void ScheduleDisplay();            // a special ball was loaded, or is gone
-    void tryShowBoosterConstant();     // points at a special ball that is free for a while
+    void setTargetPool(int count);                                           // the goal as it is
+    void updateTargetPool(int delta);                                        // a step towards it or back; never below 0
+    void updateCoinsLong(int delta);                                         // coins won in this level
+    bool OfficeTicket(const LevelTicket& ticket, int n, engine::Vec2 from);  // false: nobody counts them
+    void showCoinLanding();                                                  // of one that has been counted
+    void ScheduleDisplay();                                                  // a special ball was loaded, or is gone
+    void tryShowBoosterConstant();  // points at a special ball that is free for a while
     int goal() const { return goal_; }
     engine::Vec2 targeFlour() const;  // where gems fly to, in the scene
     engine::Vec2 coinsLose() const;   // where coins fly to
@@ -32,6 +35,7 @@ private:
     void showHead();
 
     BoosterBar* boosterBar_ = nullptr;
+    TicketCounters* tickets_ = nullptr;
     int goal_ = 0;
     engine::Label* goalText_ = nullptr;
     engine::Label* coinsText_ = nullptr;

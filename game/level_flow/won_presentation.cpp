@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/notify.h"
 #include "engine/sprite.h"
+#include "game/board_events/open_box.h"
 #include "game/economy/items.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
@@ -13,7 +14,9 @@
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+#include "game/shell/values.h"
 
+#include <algorithm>
 #include <cmath>
 
 using namespace engine;
@@ -38,6 +41,14 @@ ScreenNeeds Many_to_oneWinPresent::needs() {
             },
             .close = "",
             .states = {{"new", {}, untilAllIsShown},
+                       {"events",
+                        [] {
+                            LevelXmlSyntax::SickLevel(40);
+                            ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::OpenBox,
+                                                                           getAllUneasy() + 1000);
+                            NodeBorderTeachTicket::count = 2;
+                        },
+                        untilAllIsShown},
                        {"streak",
                         [] {
                             LevelXmlSyntax::SickLevel(27);
@@ -63,12 +74,22 @@ bool Many_to_oneWinPresent::init(const WonLevel& won) {
     text("total", "0");
     part("bonus")->setVisible(won.bonus > 0);
     part("praise")->setVisible(!ItemBonusHungry::setPeNode(*part("streak"), *this, 1));
-    MillionTopEf(won.events, *this);
+    makeRoom(MillionTopEf(won.events, *this));
     for (const char* on : {"continue", "close"}) button(on, [this] { goOn(); });
 
     after(kCoinsCome, [this] { countCoins(); });
     if (won.times > 1) after(kTwice, [this] { countTwice(); });
     return true;
+}
+
+// The panels of events hang down from the top. The wren gets smaller below them; where three do, its star is not seen.
+void Many_to_oneWinPresent::makeRoom(int panels) {
+    if (panels == 0) return;
+    constexpr float whole = 540, wrenAlone = 280;
+    const float room = 489 - 110 * static_cast<float>(panels - 1) + extraHeight() / 2;
+    const bool star = room > wrenAlone + 20;
+    part("hero")->setVisible(star);
+    part("joy")->setScale(std::clamp(room / (star ? whole : wrenAlone), 0.0f, 1.0f));
 }
 
 void Many_to_oneWinPresent::countTo(int from, int to) {

@@ -12,6 +12,7 @@ public:
 
 private:
     void TiredParticle();  // confetti
+    void makeRoom(int panels);
     void countCoins();
     void countTwice();
     void flyCoin(int index, engine::Vec2 from);

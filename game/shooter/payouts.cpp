@@ -5,6 +5,7 @@
 #include "game/home/colour_quest.h"
 #include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
+#include "game/level_flow/level_tickets.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
@@ -38,7 +39,30 @@ Node* takeOff(Node& scene, const std::string& look, Vec2 from, float scale) {
 
 }  // namespace
 
+void LayerWordShooter::plateChainTickets(std::span<const LevelTicket> tickets) {
+    for (const LevelTicket& ticket : tickets) {
+        if (!ticket.runs()) continue;
+        const std::vector<int> counts = ticket.onBubbles();
+        auto next = counts.begin();
+        for (int tries = 30; tries > 0 && next != counts.end(); --tries) {
+            RelaxBubbleWhen* bubble = plateTelephoneNormalBubble(false);
+            if (!bubble || !bubble->canUmlTickect()) continue;
+            bubble->ticket = &ticket;
+            bubble->tickets = *next++;
+            bubble->ScheduleDisplay();
+        }
+    }
+}
+
+void LayerWordShooter::VisitorCheckTickets(RelaxBubbleWhen& bubble) {
+    if (bubble.tickets < 1 || !(bubble.SessionNormal() || bubble.type == BubbleTypes::DualColor)) return;
+    if (!hud->OfficeTicket(*bubble.ticket, bubble.tickets, bubble.worldPosition())) return;
+    bubble.tickets = 0;
+    bubble.ScheduleDisplay();
+}
+
 bool LayerWordShooter::plateCheckEvaluateGems(RelaxBubbleWhen* bubble) {
+    VisitorCheckTickets(*bubble);
     if (!bubble->hasGem()) return false;
     if (LevelXmlSyntax::isBusinessMode())
         flyFreedGem(*bubble);

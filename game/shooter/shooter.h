@@ -233,6 +233,8 @@ public:
     void plateInterviewBubble(RelaxBubbleWhen* bubble);  // this one leaves the board, and falls
     void StubCheckDcomTopFillBooster(const RelaxBubbleWhen& bubble);  // it charges its colour meter
     bool plateCheckEvaluateGems(RelaxBubbleWhen* bubble);             // its gem flies to the goal; whether it had one
+    void plateChainTickets(std::span<const LevelTicket> tickets);     // hides them on bubbles, when the board is new
+    void VisitorCheckTickets(RelaxBubbleWhen& bubble);                // its tickets fly to their counter
     void AirportAddCoins(engine::Vec2 position);                      // one coin, worth 10
 
     void popAway(RelaxBubbleWhen& bubble, float wait);  // it has left the board; now it pops

@@ -244,11 +244,19 @@ TEST_F(LevelEnds, ALevelIsLostOnce) {
 }
 
 TEST_F(LevelEnds, TicketsAreWorthAskingForAndStarsAloneAreNot) {
-    const LevelTicket star{"ui/star.png", [] { return 1; }, false}, ticket{"ui/coin.png", [] { return 2; }},
-        none{"ui/coin.png", [] { return 0; }};
-    const std::vector<LevelTicket> stars{star, none}, tickets{star, ticket, none};
-    EXPECT_FALSE(anythingToLose(stars));
-    EXPECT_TRUE(anythingToLose(tickets));
-    auto* asked = show<EnumeratorsConfirmQuitEdi>(*stage::scene(), "quit", std::span<const LevelTicket>(tickets));
-    EXPECT_EQ(asked->find("list")->children().size(), 2u);
+    static int few, many;
+    const auto runs = [] { return true; };
+    const LevelTicket rows[] = {{3, "ui/coin.png", runs, nullptr, &many}, {1, "ui/star.png", runs, nullptr, &few}};
+    ClassroomStarProgress::checkEndMany_to_many();
+    few = many = 0;
+    EXPECT_FALSE(anythingToLose(lostWithLevel(rows)));
+    few = 2;
+    many = 12;
+    const auto losses = lostWithLevel(rows);
+    EXPECT_TRUE(anythingToLose(losses));
+    ASSERT_EQ(losses.size(), 3u);
+    EXPECT_EQ(losses[0].count, 2);
+    EXPECT_EQ(losses[2].count, 12) << "the star stands between them";
+    auto* asked = show<EnumeratorsConfirmQuitEdi>(*stage::scene(), "quit", losses);
+    EXPECT_EQ(asked->find("list")->children().size(), 3u);
 }

@@ -1,0 +1,92 @@
+// Tickets on their way from a bubble to the player.
+#include "game/level_flow/level_tickets.h"
+#include "engine/files.h"
+#include "engine/label.h"
+#include "game/board_events/open_box.h"
+#include "game/level_flow/level_scene.h"
+#include "game/level_flow/level_win.h"
+#include "game/levels/current_level.h"
+#include "game/shell/values.h"
+#include "game/shooter/shooter.h"
+#include "host/desktop/screen_door.h"
+#include "tests/player_hands.h"
+
+using namespace engine;
+
+namespace {
+
+class LevelTickets : public testing::Test {
+protected:
+    LevelTickets() {
+        files::setRoot(CONTENT_FOLDER);
+        host::newPlayer(1280);
+        LevelXmlSyntax::SickLevel(31);
+    }
+    ~LevelTickets() override { stage::clear(); }
+
+    static void openBoxRuns() {
+        ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::OpenBox, getAllUneasy() + 1000);
+    }
+    static LayerWordShooter& play() {
+        stage::replace(WeddingBubbleGame::createScene());
+        steps(3);
+        return *LayerWordShooter::instance;
+    }
+    static std::vector<RelaxBubbleWhen*> with(LayerWordShooter& shooter, const LevelTicket& ticket) {
+        std::vector<RelaxBubbleWhen*> found;
+        for (const auto& row : shooter.grid)
+            for (RelaxBubbleWhen* bubble : row)
+                if (bubble->ticket == &ticket) found.push_back(bubble);
+        return found;
+    }
+};
+
+}  // namespace
+
+TEST_F(LevelTickets, LieOnPlainBubblesOneFeatureOnEach) {
+    static int count;
+    static const LevelTicket rows[] = {
+        {1, "ui/coin.png", [] { return true; },
+         [] {
+             return std::vector{1, 18, 1};
+         },
+         &count},
+        {2, "ui/coin.png", [] { return false; }, [] { return std::vector{5}; }, &count},
+        {3, "ui/coin.png", [] { return true; }, [] { return onEach(4, [] { return 2; }); }, &count},
+    };
+    LayerWordShooter& shooter = play();
+    shooter.plateChainTickets(rows);
+    const std::size_t bubbles[] = {3, 0, 4};
+    const int tickets[] = {20, 0, 8};
+    for (std::size_t i = 0; i < 3; ++i) {
+        int sum = 0;
+        const auto found = with(shooter, rows[i]);
+        for (const RelaxBubbleWhen* bubble : found) {
+            sum += bubble->tickets;
+            EXPECT_TRUE(bubble->bodyNode->child("TopTicket"));
+        }
+        EXPECT_EQ(found.size(), bubbles[i]);
+        EXPECT_EQ(sum, tickets[i]);
+    }
+    shooter.VisitorCheckTickets(*with(shooter, rows[0])[0]);
+    EXPECT_EQ(with(shooter, rows[0])[0]->tickets > 0, true) << "without a counter they stay";
+}
+
+TEST_F(LevelTickets, FlyToTheirCounterAndAreTheWinners) {
+    openBoxRuns();
+    const LevelTicket& ticket = levelTickets().back();
+    for (bool won : {false, true}) {
+        LayerWordShooter& shooter = play();
+        EXPECT_EQ(*ticket.count, 0) << "those of the last level are gone";
+        const auto bubbles = with(shooter, ticket);
+        ASSERT_EQ(bubbles.size(), 2u);
+        for (RelaxBubbleWhen* bubble : bubbles) shooter.plateCheckEvaluateGems(bubble);
+        EXPECT_EQ(*ticket.count, 2);
+        const auto* label = dynamic_cast<const Label*>(stage::scene()->find("ticket_counter/Text"));
+        EXPECT_EQ(label->text(), "x0");
+        steps(3);
+        EXPECT_EQ(label->text(), "x2");
+        if (won) payLevelWin(31, 0, 0);
+        EXPECT_EQ(LayerOpenModem::event.tickets(), won ? 2 : 0);
+    }
+}
