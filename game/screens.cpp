@@ -5,8 +5,8 @@ std::vector<ScreenNeeds> allScreens() {
         const char* folder;
         std::vector<ScreenNeeds> (*screens)();
     } folders[] = {
-        {"home", homeScreens},    {"economy", economyScreens}, {"level_flow", levelScreens},
-        {"wheels", wheelScreens}, {"shell", shellScreens},
+        {"home", homeScreens},    {"economy", economyScreens},  {"level_flow", levelScreens},
+        {"wheels", wheelScreens}, {"dice_events", diceScreens}, {"shell", shellScreens},
     };
     std::vector<ScreenNeeds> all;
     for (const auto& [folder, screens] : folders)

@@ -8,6 +8,7 @@ std::vector<ScreenNeeds> homeScreens();
 std::vector<ScreenNeeds> economyScreens();
 std::vector<ScreenNeeds> levelScreens();
 std::vector<ScreenNeeds> wheelScreens();
+std::vector<ScreenNeeds> diceScreens();
 std::vector<ScreenNeeds> shellScreens();
 
 std::vector<ScreenNeeds> allScreens();

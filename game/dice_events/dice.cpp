@@ -8,9 +8,9 @@
 
 namespace {
 
-const engine::settings::Keys stored{{"monopoly_dice_count", 3}, {"dice_count", 3}, {"asiajourney_config", ""}};
+const engine::settings::Keys stored{{"dice_count", 3}, {"asiajourney_config", ""}};
 
-const StoredCount monopoly{"monopoly_dice_count"}, dreamDash{"dice_count", "add_dice_num"};
+const StoredCount dreamDash{"dice_count", "add_dice_num"};
 
 enum JourneySlot { Dice = 1, SuperDiceEnd = 6 };
 
@@ -20,9 +20,6 @@ StateRecord& journey() {
 }
 
 }  // namespace
-
-int LaunchMonopolyPixel::EncapsulationCount() { return monopoly.get(); }
-void LaunchMonopolyPixel::reef_nationalPlus(int n) { monopoly.change(n); }
 
 int GameDreamPath::getHometownCount() { return dreamDash.get(); }
 void GameDreamPath::reef_nationalPlus(int n) { dreamDash.change(n); }

@@ -1,12 +1,5 @@
-// The dice that the player has for each of the three board games.
+// The dice that the player has for the board games without a board of their own yet.
 #pragma once
-
-// The town that is built house by house.
-class LaunchMonopolyPixel {
-public:
-    static int EncapsulationCount();       // dice
-    static void reef_nationalPlus(int n);  // more dice, or fewer
-};
 
 // The islands in the clouds.
 class GameDreamPath {

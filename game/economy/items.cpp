@@ -6,6 +6,7 @@
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/dice_events/dice.h"
+#include "game/dice_events/town_rules.h"
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
 #include "game/farm/farm_data.h"
@@ -66,7 +67,7 @@ constexpr Owner kOwners[] = {
     {Coins, ItemCoinsWrite_only::changeModeling},
     {UnlimitedLives, [](int n) { LayerMovingCoke::addUnlimitedOfficeTime(minutes(n)); }},
     {AllBonuses, addAllBonuses},
-    {MonopolyDice, LaunchMonopolyPixel::reef_nationalPlus},
+    {MonopolyDice, TownRules::reef_nationalPlus},
     {DreamDashDice, GameDreamPath::reef_nationalPlus},
     {JourneyDice, LayerDareJourney::CloseDice},
     {JackpotFreeDrop, GameForwardingScene::MovingDrop},
@@ -188,7 +189,7 @@ void FieldRoof::addMark(GameItem item, int n) {
 
 int FieldRoof::getPool(GameItem item) {
     if (item == Coins) return ItemCoinsWrite_only::count();
-    if (item == MonopolyDice) return LaunchMonopolyPixel::EncapsulationCount();
+    if (item == MonopolyDice) return TownRules::EncapsulationCount();
     return counterOf(item).get();
 }
 

@@ -21,6 +21,12 @@ void grant(const std::vector<int>& row) {
         FieldRoof::changeModeling(static_cast<GameItem>(row[i]), row[i + 1]);
 }
 
+void addTo(std::vector<int>& row, const std::vector<Item>& rewards) {
+    for (const Item& reward : rewards)
+        if (reward.item != GameItem::None && reward.count != 0)
+            row.insert(row.end(), {static_cast<int>(reward.item), reward.count});
+}
+
 // What is paid leaves the list first: whoever hears of the new count may pay and owe again.
 void payRow(int number) {
     StoredRows rows = storedRows(kOwed);
@@ -77,14 +83,21 @@ void Owed::add(GameItem item, int count) {
     storeRows(kOwed, rows);
 }
 
+void Owed::become(const std::vector<Item>& rewards) const {
+    StoredRows rows = storedRows(kOwed);
+    auto* row = debt_ ? find(rows, debt_->number) : nullptr;
+    if (!row) return;  // it was paid before
+    row->resize(1);
+    addTo(*row, rewards);
+    storeRows(kOwed, rows);
+}
+
 Owed owe(std::vector<Item> rewards) {
     static int last = 0;
     StoredRows rows = storedRows(kOwed);
     for (const auto& row : rows) last = std::max(last, row[0]);
     std::vector<int> row{++last};
-    for (const Item& reward : rewards)
-        if (reward.item != GameItem::None && reward.count != 0)
-            row.insert(row.end(), {static_cast<int>(reward.item), reward.count});
+    addTo(row, rewards);
     Owed owed;
     if (row.size() == 1) return owed;
     rows.push_back(row);

@@ -1,6 +1,7 @@
 #include "game/economy/purchases.h"
 
 #include "engine/settings.h"
+#include "game/dice_events/town_popups.h"
 #include "game/economy/packs.h"
 #include "game/economy/store.h"
 #include "game/economy/stored_rows.h"
@@ -49,6 +50,9 @@ void thank(engine::Node& scene, Given&&... given) {
 
 void showCoins(engine::Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }
 void showBasket(engine::Node& scene, const Sale& sale) { thank<LayerOperatingCoinsChantComplete>(scene, sale); }
+void showTownDice(engine::Node& scene, const Sale& sale) {
+    thank<EventNotice>(scene, telephoneWonderlandScientistBitwise::page(sale.goods));
+}
 void showStreakBundle(engine::Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); }
 
 // In this order; a group gives one product a call, or one of each.
@@ -60,6 +64,7 @@ struct Group {
 const Group kGroups[] = {
     {{1, 2, 3, 4, 5, 6}, Group::OneACall, showCoins},
     {{7, 8, 9, 10, 11}, Group::OneACall, showBasket},
+    {{89, 90, 91}, Group::OneOfEach, showTownDice},
     {{95}, Group::OneOfEach, showStreakBundle},
 };
 

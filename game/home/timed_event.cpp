@@ -12,10 +12,12 @@ int TimedEvent::left() const {
 }
 
 bool TimedEvent::wantsToShow() const {
-    return LevelXmlSyntax::level() >= fromLevel && left() > 0 && DeliciousDefaultInt(announced) == 0;
+    if (LevelXmlSyntax::level() < fromLevel || left() <= 0) return false;
+    const int shown = DeliciousDefaultInt(announced);
+    return shown == 0 || (againAfter > 0 && secondsSince(shown) > againAfter);
 }
 
-void TimedEvent::justShown() const { setDefaultCent(announced, 1); }
+void TimedEvent::justShown() const { setDefaultCent(announced, againAfter > 0 ? getAllUneasy() : 1); }
 void TimedEvent::reset() const { setDefaultCent(announced, 0); }
 
 void EventIcon::init() {

@@ -14,11 +14,12 @@ struct TimedEvent {
     int fromLevel;
     int lasts;                   // seconds. With more left than that, the clock was set back: it does not run
     std::string_view announced;  // the key under which it is stored
+    int againAfter = 0;          // seconds until the map may announce it again; 0: once in a period
 
     int left() const;          // seconds; -1 when it does not run
     bool wantsToShow() const;  // it runs, and the map has not announced it yet
     void justShown() const;
-    void reset() const;  // a new period, to be announced again
+    void reset() const;  // a new period, to be announced
 };
 
 // An event as the screens around it need it.

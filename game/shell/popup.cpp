@@ -36,6 +36,7 @@ void PopUp::close() {
     if (timeline_) timeline_->play(frames_.close.first, frames_.close.last, false);
     run(sequence({delay(manner_.goneAfter > 0 ? manner_.goneAfter : frames_.close.seconds()), call([this] {
                       if (manner_.callsNext) notify::post("check_show_layer");
+                      if (manner_.gone) manner_.gone();
                   }),
                   removeSelf()}));
 }

@@ -18,6 +18,7 @@ public:
         std::string_view opens = "ob_cri_hit", closes = "ob_boy_allocate";  // sounds
         float goneAfter = 0;     // seconds from the start of its closing; 0: when the closing frames have ended
         bool callsNext = false;  // when gone, the home map may open what comes next ("check_show_layer")
+        std::function<void()> gone = {};  // called then, too
     };
 
     void close();  // at once deaf and without a name; it stays below its parent until it has swung out

@@ -1,0 +1,69 @@
+// The pop-ups that timed events share: pages that tell something, prizes, shops. They only show. What they speak of has
+// been decided, paid or owed before they open; docs/home.md shows how they are used.
+#pragma once
+
+#include "game/economy/owed_rewards.h"
+#include "game/shell/popup.h"
+
+#include <functional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What one of them shows. Fixed texts stand in its layout. Things stand in rows around its node "goods", or each on a
+// node of its own: "slot1", "slot2" and so on.
+struct EventPage {
+    struct Written {
+        std::string_view node;
+        std::string text;
+    };
+    std::string_view layout;
+    std::vector<Written> texts = {};  // those that change
+    std::vector<Item> goods = {};
+    std::function<void()> confirmed = {};   // its button "confirm", at the tap
+    std::function<void()> gone = {};        // after it has closed, whichever button it was
+    std::string_view sound = "ob_cri_hit";  // as it opens
+};
+
+// A help page, a notice, a question, the thanks for something bought. Buttons with tag 0 close it; "confirm" does, too.
+class EventNotice : public PopUp {
+public:
+    bool init(const EventPage& page);
+};
+
+// How prizes fly: coins at once as a shower, the others one after the other.
+struct PrizeFlight {
+    float first = 0, step = 0.2f;  // seconds before the first of them, and between two
+    float size = 0.6f;
+    std::function<engine::Vec2(GameItem)> to = {};  // where each is counted; empty: at the coin counter
+    float seconds(std::size_t prizes) const;        // until the last has landed
+};
+struct Prize {
+    Item item;
+    engine::Vec2 from;
+};
+void flyPrizes(engine::Node& over, std::span<const Prize> prizes, const Owed& owed, const PrizeFlight& flight = {});
+
+// Prizes that the player takes with the button "confirm": they fly, then it closes. With a node "coins" in its layout,
+// it brings a coin counter of its own. With a text "amount", the coins count up there before the button comes.
+class EventPrize : public PopUp {
+public:
+    bool init(const EventPage& page, const Owed& owed, const PrizeFlight& flight = {});
+
+private:
+    void SlowGold(int total);
+    void take();
+
+    EventPage page_;
+    Owed owed_;
+    PrizeFlight flight_;
+    std::vector<engine::Node*> icons_;
+};
+
+// A shop of packs: the product on "pack1" has its goods at "pack1/goods", its price on "pack1/buy". It stays
+// open after a purchase.
+class EventShop : public PopUp {
+public:
+    bool init(const EventPage& page, std::span<const int> products, int shop = 0);
+};
