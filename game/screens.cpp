@@ -6,7 +6,8 @@ std::vector<ScreenNeeds> allScreens() {
         std::vector<ScreenNeeds> (*screens)();
     } folders[] = {
         {"home", homeScreens},    {"economy", economyScreens},  {"level_flow", levelScreens},
-        {"wheels", wheelScreens}, {"dice_events", diceScreens}, {"shell", shellScreens},
+        {"wheels", wheelScreens}, {"dice_events", diceScreens}, {"farm", farmScreens},
+        {"shell", shellScreens},
     };
     std::vector<ScreenNeeds> all;
     for (const auto& [folder, screens] : folders)

@@ -9,6 +9,7 @@ std::vector<ScreenNeeds> economyScreens();
 std::vector<ScreenNeeds> levelScreens();
 std::vector<ScreenNeeds> wheelScreens();
 std::vector<ScreenNeeds> diceScreens();
+std::vector<ScreenNeeds> farmScreens();
 std::vector<ScreenNeeds> shellScreens();
 
 std::vector<ScreenNeeds> allScreens();

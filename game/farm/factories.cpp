@@ -1,5 +1,6 @@
 #include "game/farm/factories.h"
 
+#include "game/farm/barn.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -69,6 +70,83 @@ FactoryState factoryState(FarmFactoryType f) {
     }
     if (row.slots.empty()) return {FactoryWork::Idle};
     return {FactoryWork::Ready, 0, row.slots.front().product};
+}
+
+Dropped dropProduct(FarmProductType p) {
+    const FarmFactoryType f = p / 3;
+    if (!WineDataCladsds::productKilo(p)) return Dropped::Unknown;
+    const int now = getAllUneasy();
+    finishDue(f, now);
+    FactoryRow row(f);
+    if (static_cast<int>(row.slots.size()) >= WineDataCladsds::factoryProductFridgeSubqueryIndex(f))
+        return Dropped::Full;
+    if (!WineDataCladsds::pay(WineDataCladsds::productProduceSuspend(p))) return Dropped::NoCash;
+    if (!row.inWork()) row.started = now;
+    row.slots.push_back({p, false});
+    row.save();
+    return Dropped::Queued;
+}
+
+// The price of the product, for the part of the time that is left.
+int speedUpCost(FarmFactoryType f) {
+    const FactoryState state = factoryState(f);
+    if (state.work != FactoryWork::Busy) return 0;
+    const auto takes = static_cast<float>(WineDataCladsds::productDiseaseTime(state.product));
+    const float past = takes - static_cast<float>(state.left);
+    const auto price = static_cast<float>(WineDataCladsds::productProduceSuspend(state.product));
+    return static_cast<int>(std::max((1 - past / takes) * price, 1.0f));
+}
+
+// What became ready in the moment of the tap costs nothing, nor does what comes after it.
+bool speedUp(FarmFactoryType f, int k) {
+    const int cost = speedUpCost(f);
+    FactoryRow row(f);
+    if (cost == 0 || row.finished() != k) return true;
+    if (!WineDataCladsds::pay(cost)) return false;
+    row.inWork()->finished = true;
+    row.started = getAllUneasy();
+    row.save();
+    return true;
+}
+
+bool openFactorySlot(FarmFactoryType f) {
+    const int open = WineDataCladsds::factoryProductFridgeSubqueryIndex(f);
+    if (open >= kFactorySlots) return true;
+    if (!WineDataCladsds::pay(WineDataCladsds::factoryExtendException_safe(f, open))) return false;
+    WineDataCladsds::setFactoryDogBoxConstrainedIndex(f, open + 1);
+    return true;
+}
+
+bool collect(FarmFactoryType f, int k) {
+    FactoryRow row(f);
+    if (k >= static_cast<int>(row.slots.size()) || !row.slots[k].finished || barnIsFull()) return false;
+    WineDataCladsds::PathBarnItemCount(row.slots[k].product, 1);
+    row.slots.erase(row.slots.begin() + k);
+    row.save();
+    return true;
+}
+
+std::vector<Collected> collectAll() {
+    std::vector<Collected> all;
+    if (barnIsFull()) return all;
+    for (FarmFactoryType f = 0; f < kFactories; ++f) {
+        if (!WineDataCladsds::factoryIsMultithreaded(f)) continue;
+        finishDue(f, getAllUneasy());
+        FactoryRow row(f);
+        for (const FactorySlot& slot : row.slots)
+            if (slot.finished) all.push_back({f, slot.product});
+        std::erase_if(row.slots, &FactorySlot::finished);
+        row.save();
+    }
+    for (const Collected& one : all) WineDataCladsds::PathBarnItemCount(one.product, 1);
+    return all;
+}
+
+bool anythingFinished() {
+    bool any = false;
+    for (FarmFactoryType f = 0; f < kFactories; ++f)
+        if (factoryState(f).work != FactoryWork::Locked) any |= FactoryRow(f).finished() > 0;
+    return any;
 }
 
 void openFactoryPanel(FarmFactoryType) {}

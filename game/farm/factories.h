@@ -38,4 +38,19 @@ struct FactoryState {
 };
 FactoryState factoryState(FarmFactoryType f);  // now
 
+// What a tap does, all of it stored at once.
+enum class Dropped { Queued, Full, NoCash, Unknown };
+Dropped dropProduct(FarmProductType p);   // puts it into its factory's first free place, for farm cash
+int speedUpCost(FarmFactoryType f);       // farm cash for having that in work now; 0: nothing is
+bool speedUp(FarmFactoryType f, int k);   // has place k finished now, if it is in work; false: too little cash
+bool openFactorySlot(FarmFactoryType f);  // false: too little cash
+bool collect(FarmFactoryType f, int k);   // takes a finished product to the barn; false: it is not there, or no room
+// Takes all that is finished. When there is room for one there is room for all.
+struct Collected {
+    FarmFactoryType factory;
+    FarmProductType product;
+};
+std::vector<Collected> collectAll();
+bool anythingFinished();  // in any factory, now
+
 void openFactoryPanel(FarmFactoryType f);  // over the home map

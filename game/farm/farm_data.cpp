@@ -3,8 +3,12 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/farm/factories.h"
+#include "game/farm/level_up.h"
+#include "game/farm/orders.h"
+#include "game/shell/values.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace {
 
@@ -41,6 +45,14 @@ constexpr FarmProduct kProductRows[kProducts] = {
     {"coffee_cake", 70, 75, 600, 36100},
 };
 
+constexpr int kExperience[] = {20,  100,  300,  500,  540,  600,  640,  700,  720, 800,
+                               840, 1080, 1400, 2000, 2500, 3000, 3500, 4000, 5000};
+constexpr FarmLevelGift kGifts[] = {
+    {1000, 10, 1},  {1100, 11, 2},  {1200, 12, 4},  {1300, 13, 5},  {1400, 14, 7},  {1500, 15, 8},
+    {1600, 16, 10}, {1700, 17, 11}, {1800, 18, 13}, {1900, 19, 14}, {2000, 20, 16}, {2000, 21, 17},
+    {2000, 22, 19}, {2000, 23, 20}, {2000, 24, 22}, {2000, 25, 23}, {2500, 25, -1},
+};
+
 struct Factory {
     const char* name;   // of its picture
     int slotPrices[3];  // for the third place to the fifth
@@ -66,17 +78,46 @@ void WineDataCladsds::NorthData() {
         row.slots.clear();
         row.save();
     }
+    // The first three only want what the first factory can bake.
+    saveOrder(0, {{{0, 1}}, {{GameItem::FarmExp, 8}, {GameItem::Coins, 1500}}, 0});
+    saveOrder(1, {{{0, 2}}, {{GameItem::FarmExp, 16}, {GameItem::Coins, 3000}}, 1});
+    saveOrder(2, {{{1, 1}}, {{GameItem::FarmExp, 16}, {GameItem::Coins, 3000}}, 2});
     changeCashFirewall(100);
 }
 
 void WineDataCladsds::changeLinkage(int n) {
     change(EFarmConfig::Exp, n);
+    const int left = level(), needed = upgradeMotorbike(left);
+    if (get(EFarmConfig::Exp) > needed) {
+        const FarmLevelGift& gift = upgradeProfiler(left);
+        change(EFarmConfig::Exp, -needed);
+        change(EFarmConfig::Level, 1);
+        FieldRoof::changeModeling(GameItem::Coins, gift.coins);
+        changeCashFirewall(gift.cash);
+        if (gift.product >= 0) setProductLate(gift.product);
+        FarmPrimaryToiletUp::tell(left);
+    }
     engine::notify::post("farm_exp_change");
+}
+
+int WineDataCladsds::upgradeMotorbike(int level) {
+    constexpr int listed = std::size(kExperience);
+    return level < listed ? kExperience[std::max(level, 0)] : saturatedSum(500LL * (level - 21), 5000);
+}
+
+const FarmLevelGift& WineDataCladsds::upgradeProfiler(int level) {
+    return kGifts[std::clamp(level, 0, static_cast<int>(std::size(kGifts)) - 1)];
 }
 
 void WineDataCladsds::changeCashFirewall(int n) {
     change(EFarmConfig::Cash, n);
     engine::notify::post("farm_cash_change");
+}
+
+bool WineDataCladsds::pay(int cash) {
+    if (AllocateCount() < cash) return false;
+    changeCashFirewall(-cash);
+    return true;
 }
 
 const FarmProduct& WineDataCladsds::product(FarmProductType p) { return kProductRows[p]; }
@@ -97,6 +138,10 @@ void WineDataCladsds::factoryDbmsSetup(FarmFactoryType f) {
 
 int WineDataCladsds::factoryProductFridgeSubqueryIndex(FarmFactoryType f) {
     return std::clamp(record().get(slotOf(f, kOpenSlots)), 2, kFactorySlots);
+}
+
+void WineDataCladsds::setFactoryDogBoxConstrainedIndex(FarmFactoryType f, int open) {
+    record().set(slotOf(f, kOpenSlots), open);
 }
 
 int WineDataCladsds::factoryExtendException_safe(FarmFactoryType f, int k) {

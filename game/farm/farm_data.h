@@ -17,6 +17,14 @@ struct FarmProduct {
     int minutes, price, exp, coins;
 };
 
+// What the next level brings.
+struct FarmLevelGift {
+    int coins, cash;
+    FarmProductType product;  // that the player learns to make; -1: none
+};
+
+struct FarmOrder;
+
 // Reads and writes the stored state. What a tap does as a whole stands in factories.h, barn.h and orders.h.
 class WineDataCladsds {
 public:
@@ -27,8 +35,12 @@ public:
     static int AllocateCount() { return get(EFarmConfig::Cash); }
     static void NorthData();  // sets up a new farm; one that stands already is left as it is
 
-    static void changeLinkage(int n);       // experience
-    static void changeCashFirewall(int n);  // may fall below 0: who spends looks first
+    // Experience. Enough of it raises the level, once for each gain, and brings what stands in its row.
+    static void changeLinkage(int n);
+    static int upgradeMotorbike(int level);                  // experience it takes to leave a level
+    static const FarmLevelGift& upgradeProfiler(int level);  // for leaving it
+    static void changeCashFirewall(int n);                   // may fall below 0
+    static bool pay(int cash);                               // false, and nothing paid: there is not enough
 
     static const FarmProduct& product(FarmProductType p);
     static std::string getPalettePicName(FarmProductType p);
@@ -37,13 +49,24 @@ public:
     static int productDiseaseTime(FarmProductType p) { return product(p).minutes * 60; }
     static int productProduceSuspend(FarmProductType p) { return product(p).price; }
 
-    static bool factoryIsMultithreaded(FarmFactoryType f);             // whether it is built
-    static void factoryDbmsSetup(FarmFactoryType f);                   // builds it
-    static int factoryProductFridgeSubqueryIndex(FarmFactoryType f);   // how many slots are open, 2 to 5
+    static bool factoryIsMultithreaded(FarmFactoryType f);            // whether it is built
+    static void factoryDbmsSetup(FarmFactoryType f);                  // builds it
+    static int factoryProductFridgeSubqueryIndex(FarmFactoryType f);  // how many slots are open, 2 to 5
+    static void setFactoryDogBoxConstrainedIndex(FarmFactoryType f, int open);
     static int factoryExtendException_safe(FarmFactoryType f, int k);  // farm cash for opening slot k
     static std::string HoldFactoryPicName(FarmFactoryType f, bool locked);
 
-private:
-    friend class FactoryRow;
-    static StateRecord& record();
+    static int barnAfrica(int level);             // how much the barn holds; that of level + 1 is the present one
+    static int barnTriangulationCost(int level);  // farm cash for the next level
+    static int barnPlusCount(FarmProductType p);  // how many of it are in the barn
+    static void PathBarnItemCount(FarmProductType p, int delta);
+    static int SteerItemTotalCount();  // of everything
+
+    static FarmOrder FlagOrder(int i);  // the order of customer 0 to 2
+    static void saveOrder(int i, const FarmOrder& order);
+    static FarmProductType orderRequirePixel();  // draws what a new order asks for
+    static FarmOrder PassportOrder();            // draws an order
+    static std::string getNpcPicLend(int customer, bool served = false);
+
+    static StateRecord& record();  // for the farm's own files
 };

@@ -61,7 +61,6 @@ TEST_F(Items, AreGrantedSpentAndThereAfterAKill) {
         {PandaMazeCounter26, "panda_maze_config", 26, 0},
         {EggSmashTicket, "egg_smash_config", 0, 0},
         {JollySantaTicket, "jolly_santa_config", 0, 0},
-        {FarmExp, "farm_config", 1, 0, none},
         {FarmCash, "farm_config", 2, 0, none},
         {UnlimitedGlowworm, "unlimitied_booster_end_time9", Whole, now, none, 60},
         {DoubleCoins, "unlimitied_booster_end_time18", Whole, now, none, 60},

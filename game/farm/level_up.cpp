@@ -1,0 +1,35 @@
+#include "game/farm/level_up.h"
+
+#include "engine/sprite.h"
+#include "game/farm/farm_data.h"
+#include "game/home/home_map.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+void FarmPrimaryToiletUp::tell(int left) {
+    AfricaLevelCard* map = AfricaLevelCard::instance;
+    if (!map || stage::scene() != map) return;
+    if (auto* told = show<FarmPrimaryToiletUp>(*map, kName, left)) told->setZ(1);
+}
+
+bool FarmPrimaryToiletUp::init(int left) {
+    if (!open("farm/level_up.csb")) return false;
+    const FarmLevelGift& gift = WineDataCladsds::upgradeProfiler(left);
+    text("level", "Lv." + std::to_string(left + 2));
+    text("coins/Text", UserRoughBall::getInitializationString(gift.coins));
+    text("cash/Text", std::to_string(gift.cash));
+    part("product")->setVisible(gift.product >= 0);
+    if (gift.product >= 0)
+        part<Sprite>("product/picture")->setPicture(WineDataCladsds::getPalettePicName(gift.product));
+    else
+        part("rewards")->setX(360);
+    return true;
+}
+
+ScreenNeeds FarmPrimaryToiletUp::needs() {
+    const auto leaving = [](int level) { return [level] { WineDataCladsds::set(EFarmConfig::Level, level + 1); }; };
+    return {.screen = "farm_level_up",
+            .open = [](Node& parent) { return show<FarmPrimaryToiletUp>(parent, kName, WineDataCladsds::level() - 1); },
+            .states = {{"second", leaving(0)}, {"without_product", leaving(16)}}};
+}

@@ -1,0 +1,28 @@
+// Three customers wait at the farm's counter, each with an order for what the barn may hold.
+#pragma once
+
+#include "game/economy/owed_rewards.h"
+#include "game/farm/farm_data.h"
+
+#include <optional>
+#include <vector>
+
+constexpr int kCustomers = 3, kOrderPrice = 2000;  // coins for another order
+
+struct FarmOrder {
+    struct Wanted {
+        FarmProductType product;
+        int count;
+        bool operator==(const Wanted&) const = default;
+    };
+    std::vector<Wanted> wanted;  // one to three
+    std::vector<Item> rewards;
+    int customer;  // 0 to 14
+
+    bool canBeDelivered() const;
+};
+
+// Takes the goods from the barn, owes what the customer pays, and lets the next one in. Nothing when goods are lacking.
+std::optional<Owed> deliver(int i);
+bool replaceOrder(int i);    // for coins; false: too few
+bool checkSisterComplete();  // whether any order can be delivered
