@@ -35,7 +35,8 @@ enum Item : std::uint32_t {
     Helmet = 16384,
     Beetles = 32768,
     Comb = 65536,
-    DarkComb = 131072,
+    Alien = 131072,
+    DarkComb = 262144,
 };
 
 struct Cell {

@@ -4,7 +4,6 @@
 #include "tools/level_turns.h"
 
 #include <algorithm>
-#include <bit>
 #include <cstdlib>
 #include <map>
 
@@ -40,6 +39,7 @@ public:
             const int amount = isNew ? 1 : who.amount;
             switch (who.place) {
                 case Place::Spots:
+                case Place::Hearts:
                     for (int i = 0; i < amount; ++i, lane = (lane + 5) % 10) row(1, false);
                     break;
                 case Place::Ledges:
@@ -75,10 +75,21 @@ private:
         Cell next = across(at) < 0 ? who.left : who.right;
         const bool onlyLies = next.kind == Plain && next.items;
         if (now.kind != Plain || now.second || (now.items && !(onlyLies && now.items == Gem))) return {};
-        if (kinds[next.kind].hues) next.colour = now.colour;
+        if (kinds[next.kind].hues) next.colour = kinds[next.kind].avoids ? missingNear(at) : now.colour;
+        if (kinds[next.kind].hues && !next.colour) return {};
         if (kinds[next.kind].hues) next.second = static_cast<std::uint8_t>(second);
         next.items |= now.items;
         return written(format, next).empty() ? Cell{} : next;
+    }
+    // A colour of the board that is nowhere within two steps.
+    std::uint8_t missingNear(Spot at) const {
+        for (int colour : board.coloursUsed()) {
+            bool found = false;
+            for (Spot near : around(board, at))
+                for (Spot next : around(board, near)) found = found || board.at(next).colour == colour;
+            if (!found) return static_cast<std::uint8_t>(colour);
+        }
+        return None;
     }
     bool isSpecial(Spot at) const { return board.at(at).kind != Empty && !board.at(at).isPlain(); }
     bool isOpen(Spot at) const {  // a shot may land beside it
@@ -118,6 +129,10 @@ private:
             const Around near = around(board, spot);
             if (std::any_of(near.begin(), near.end(), [&](Spot next) { return isSpecial(next); })) return false;
             if (!hanging && !dressed(spot).kind) return false;
+            if (who.place == Place::Hearts && (near.count < 6 || std::any_of(near.begin(), near.end(), [&](Spot next) {
+                                                   return board.at(next).kind == Empty;
+                                               })))
+                return false;
             if (hanging && (board.at(spot).kind || std::none_of(near.begin(), near.end(), [&](Spot next) {
                                 return next.row < spot.row && board.at(next).kind;
                             })))
@@ -227,12 +242,6 @@ Format usualFormat(int level) {
     }
 }
 
-// A visitor stays for three levels, and is back after 25, 50, 100 and so on.
-bool visits(const Performer& who, int level) {
-    const int since = level - who.from;
-    return since <= 2 || (since % 25 == 0 && std::has_single_bit(static_cast<unsigned>(since / 25)));
-}
-
 bool plays(const Performer& performer, const Board& board) {
     const auto isOne = [&](const Cell& cell) {
         const Cell& like = performer.left;
@@ -249,17 +258,14 @@ std::vector<const Performer*> castOf(int level, Goal goal, int demand, const Tim
         if (who.from > level || !canPlay(who, usualFormat(level))) continue;
         if (who.part == Part::Goal && goal != Goal::CollectEggs) continue;
         if (who.from == level) return {&who};
-        if (who.part != Part::Visits)
-            waiting.push_back(&who);
-        else if (goal != Goal::CloudPath && cast.empty() && visits(who, level))
-            cast.push_back(&who);  // beside all others
+        waiting.push_back(&who);
     }
     // Whoever was new one or two levels ago is there again. The others come as their tickets say.
     const auto rank = [&](const Performer* who) {
         return std::pair(who->part == Part::Goal || level - who->from <= 2, ticket(level, who->name));
     };
     std::sort(waiting.begin(), waiting.end(), [&](auto* a, auto* b) { return rank(a) > rank(b); });
-    const std::size_t size = cast.size() + (demand < 30 ? 1 : demand < 70 ? 2 : 3);
+    const std::size_t size = demand < 30 ? 1 : demand < 70 ? 2 : 3;
     for (const Performer* who : waiting) {
         const bool taken = std::any_of(cast.begin(), cast.end(), [&](auto* other) { return other->part == who->part; });
         if (!taken && cast.size() < size) cast.push_back(who);

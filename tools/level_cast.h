@@ -10,11 +10,12 @@
 
 namespace levels {
 
-enum class Part { Helps, Hinders, Colours, Goal, Visits };  // a cast has one of each at most
+enum class Part { Helps, Hinders, Colours, Goal };  // a cast has one of each at most
 
 // Where it stands on a generated board; always the same on both sides.
 enum class Place {
     Spots,   // here and there, one above the other
+    Hearts,  // the same, with bubbles all around
     Groups,  // all bubbles of one colour that hang together
     Seams,   // where two colours meet
     Ledges,  // a short row

@@ -139,6 +139,11 @@ const KindRow kindRows[] = {
     {.name = "three shots", .drawing = "bonus 3", .keyword = 156},
     {.name = "iron block", .drawing = "block 0 iron", .keyword = 99},
     {.name = "box of three", .drawing = "worm_box 3", .keyword = 97, .tag = "207"},
+    {.name = "monster head", .drawing = "critter monster", .xml = "T"},
+    {.name = "wall", .drawing = "wall", .keyword = 152},
+    {.name = "spinner", .drawing = "magic_thing spinner", .keyword = 150, .tag = "205"},
+    {.name = "spinner back", .drawing = "magic_thing spinner -1", .keyword = 151, .tag = "204"},
+    {.name = "catcher", .drawing = "catcher $", .hues = 1, .keyword = 105, .keywordHue = 20, .avoids = true},
     {.name = "rainbow ball", .drawing = "ball rainbow", .keyword = 180, .xml = "Z"},
 };
 
@@ -175,6 +180,7 @@ const ItemRow itemRows[] = {
     {.name = "helmet", .drawing = "over_wide helmet 1", .xmlLayer = "masks", .xmlLetter = "k"},
     {.name = "beetles", .drawing = "critter beetle", .xmlLayer = "wings", .xmlLetter = "l"},
     {.name = "comb", .drawing = "over bee", .xmlLayer = "unionCoverings", .xmlLetter = "o"},
+    {.name = "alien", .drawing = "creature alien", .xmlLayer = "dCoverings", .xmlLetter = "p"},
     {.name = "dark comb", .drawing = "over bee_dark", .xmlLayer = "unionCoverings", .xmlLetter = "n"},
 };
 
@@ -217,6 +223,8 @@ std::string keywordCell(Cell cell) {
     const auto extra = std::find_if(std::begin(kExtras), std::end(kExtras),
                                     [&](const Extra& each) { return each.lying == cell.items; });
     if (!code || extra == std::end(kExtras)) return "";
+    if (kind.keywordHue)
+        return cell.items ? "" : std::to_string(code) + "/" + std::to_string(kind.keywordHue + cell.colour);
     return std::to_string(code) + (extra->code ? "/" + std::to_string(extra->code) : "");
 }
 

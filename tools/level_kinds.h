@@ -36,6 +36,8 @@ struct KindRow {
     const char* tag = nullptr;       // the type
     const char* xmlLayer = nullptr;  // where XML tells the kind there
     const char* xmlLetter = nullptr;
+    int keywordHue = 0;   // its colour stands behind the code, counted from here
+    bool avoids = false;  // stands where nothing of its colour is near
 };
 extern const std::span<const KindRow> kinds;
 

@@ -52,29 +52,28 @@ std::string play(int level) {
 }
 
 // The game has one stage for each process, so each core gets a process of its own.
-std::string playAll(const fs::path& content, int first, int last) {
-    const int cores = static_cast<int>(std::max(1u, std::thread::hardware_concurrency()));
+std::string playAll(const fs::path& content, const std::vector<int>& levels) {
+    const std::size_t cores = std::max(1u, std::thread::hardware_concurrency());
     std::vector<FILE*> results;
     std::vector<pid_t> players;
-    for (int core = 0; core < cores; ++core) {
+    for (std::size_t core = 0; core < cores; ++core) {
         results.push_back(std::tmpfile());
         if (!results.back()) fail("no room for results");
         players.push_back(::fork());
         if (players.back() != 0) continue;
         {
             const host::BotGround ground(content);
-            for (int level = first + core; level <= last; level += cores)
-                std::fputs(play(level).c_str(), results.back());
+            for (std::size_t i = core; i < levels.size(); i += cores)
+                std::fputs(play(levels[i]).c_str(), results.back());
         }
         std::fflush(results.back());
         std::_Exit(0);
     }
     std::string rows;
-    for (int core = 0; core < cores; ++core) {
+    for (std::size_t core = 0; core < cores; ++core) {
         int status = 0;
-        if (::waitpid(players[static_cast<std::size_t>(core)], &status, 0) < 0 || status != 0)
-            fail("a player fell over");
-        FILE* result = results[static_cast<std::size_t>(core)];
+        if (::waitpid(players[core], &status, 0) < 0 || status != 0) fail("a player fell over");
+        FILE* result = results[core];
         std::rewind(result);
         for (char part[4096]; std::fgets(part, sizeof part, result);) rows += part;
         std::fclose(result);
@@ -82,19 +81,26 @@ std::string playAll(const fs::path& content, int first, int last) {
     return rows;
 }
 
+void addLevels(const std::string& range, std::vector<int>& levels) {
+    const std::size_t to = range.find('-');
+    const int first = std::atoi(range.c_str()), last = to == range.npos ? first : std::atoi(range.c_str() + to + 1);
+    for (int level = first; level <= last; ++level) levels.push_back(level);
+}
+
 }  // namespace
 
 int levelShots(int count, char** words) {
-    if (count != 4 && count != 6) fail("usage: try_levels shots ASSETS CONTENT [FIRST LAST]");
+    if (count < 4) fail("usage: try_levels shots ASSETS CONTENT [LEVEL or FIRST-LAST]...");
     const fs::path file = fs::path(words[2]) / "levels" / "shots.tsv";
-    const int first = count == 6 ? std::atoi(words[4]) : 1,
-              last = count == 6 ? std::atoi(words[5]) : LevelXmlSyntax::LastLevel;
+    std::vector<int> wanted;
+    for (int i = 4; i < count; ++i) addLevels(words[i], wanted);
+    if (count == 4) addLevels("1-" + std::to_string(LevelXmlSyntax::LastLevel), wanted);
 
     std::map<int, std::string> table;  // rows of other levels stay
     std::istringstream before(fs::exists(file) ? readFile(file) : "");
     for (std::string row; std::getline(before, row);)
         if (const int level = std::atoi(row.c_str())) table[level] = row;
-    std::istringstream played(playAll(fs::absolute(words[3]), first, last));
+    std::istringstream played(playAll(fs::absolute(words[3]), wanted));
     std::map<int, int> better;  // for the drawn levels, whose files say their shots
     for (std::string row; std::getline(played, row);) {
         int level = 0, shots = 0, best = 0;

@@ -180,14 +180,11 @@ std::vector<Figure> readFigures(const std::filesystem::path& file) {
 }
 
 Timetable readTimetable(const std::filesystem::path& file) {
-    static const std::map<std::string, Part> parts{{"helps", Part::Helps},
-                                                   {"hinders", Part::Hinders},
-                                                   {"colours", Part::Colours},
-                                                   {"goal", Part::Goal},
-                                                   {"visits", Part::Visits}};
-    static const std::map<std::string, Place> places{{"spots", Place::Spots}, {"groups", Place::Groups},
-                                                     {"seams", Place::Seams}, {"ledges", Place::Ledges},
-                                                     {"rims", Place::Rims},   {"combs", Place::Combs}};
+    static const std::map<std::string, Part> parts{
+        {"helps", Part::Helps}, {"hinders", Part::Hinders}, {"colours", Part::Colours}, {"goal", Part::Goal}};
+    static const std::map<std::string, Place> places{
+        {"spots", Place::Spots},   {"hearts", Place::Hearts}, {"groups", Place::Groups}, {"seams", Place::Seams},
+        {"ledges", Place::Ledges}, {"rims", Place::Rims},     {"combs", Place::Combs}};
     Timetable timetable;
     Line line{file};
     std::istringstream all(readFile(file));

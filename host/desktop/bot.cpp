@@ -209,6 +209,14 @@ float worthOf(const RelaxBubbleWhen& bubble, const std::set<const RelaxBubbleWhe
     }
 }
 
+// What a landing sets free of its rider, though it takes nothing yet.
+float freesBeside(const LayerWordShooter& shooter, PlateIdx cell) {
+    const auto around = shooter.RvalueSurroundBubbles(cell);
+    return static_cast<float>(std::count_if(around.begin(), around.end(), [](const RelaxBubbleWhen* bubble) {
+        return bubble->dirt || bubble->items[BubbleItems::Alien];
+    }));
+}
+
 // Asks the game's own aim what each shot would take, so that the bot need not be taught what any kind of bubble does.
 // `ahead`: also thinks of the shot after this one.
 Shot bestShot(LayerWordShooter& shooter, bool ahead) {
@@ -230,12 +238,13 @@ Shot bestShot(LayerWordShooter& shooter, bool ahead) {
         for (std::size_t i = 0; i < waiting && (i == 0 || colours[1] != colours[0]); ++i) {
             Shot shot{path.targetCell, direction(angle), static_cast<int>(i), 0, {}};
             std::swap(queue[0], queue[i]);
-            shot.takes = shooter.previewRemoval(path);
+            const bool otherWay = i && shooter.kindsOnBoard.test(BubbleTypes::ColourCatcher);
+            shot.takes = shooter.previewRemoval(otherWay ? shooter.aimLineFindProgress(shot.towards) : path);
             std::swap(queue[0], queue[i]);
             for (const RelaxBubbleWhen* bubble : shot.takes) shot.worth += worthOf(*bubble, way);
             if (shot.takes.empty()) {
                 if (!shooter.plateIdxIsBackward(shot.cell)) continue;  // a ball that flies on and hits nothing
-                shot.worth = std::min(0.0f, now.worth(shot.cell, colours[i]));
+                shot.worth = std::min(0.0f, now.worth(shot.cell, colours[i])) + freesBeside(shooter, shot.cell);
             }
             shots.push_back(std::move(shot));
         }
