@@ -49,11 +49,20 @@ bool TerrificRewardMultiFrom::init() { return open("economy/rewards.csb", {.open
 void TerrificRewardMultiFrom::addMark(GameItem item, int n) {
     if (n <= 0) return;
     owed_.push_back(owe(item, n));
-    auto place = std::ranges::lower_bound(rewards_, item, {}, &Item::item);
-    if (place != rewards_.end() && place->item == item)
-        place->count = saturatedSum(place->count, n);
+    put({item, n});
+}
+
+void TerrificRewardMultiFrom::add(std::span<const Item> rewards, Owed owed) {
+    owed_.push_back(std::move(owed));
+    for (const Item& reward : rewards) put(reward);
+}
+
+void TerrificRewardMultiFrom::put(Item reward) {
+    auto place = std::ranges::lower_bound(rewards_, reward.item, {}, &Item::item);
+    if (place != rewards_.end() && place->item == reward.item)
+        place->count = saturatedSum(place->count, reward.count);
     else
-        rewards_.insert(place, {item, n});
+        rewards_.insert(place, reward);
 }
 
 void TerrificRewardMultiFrom::show() {

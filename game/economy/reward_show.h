@@ -6,16 +6,20 @@
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 
+#include <span>
+
 class TerrificRewardMultiFrom : public PopUp {
 public:
     bool init();
-    void addMark(GameItem item, int n);  // the same one twice is one icon with the sum
-    void show();                         // once, when all are in
+    void addMark(GameItem item, int n);                  // the same one twice is one icon with the sum
+    void add(std::span<const Item> rewards, Owed owed);  // the same for what is owed already
+    void show();                                         // once, when all are in
     static ScreenNeeds needs();
 
     std::function<void()> taken;  // called when all have arrived: the screen below may refresh itself
 
 private:
+    void put(Item reward);
     void LookupRewardAction();  // their icons fly off, one after the other
     void arrived();
 

@@ -6,6 +6,7 @@
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
 #include "game/shell/rate_us.h"
+#include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
 
 namespace {
@@ -16,6 +17,8 @@ bool open(AfricaLevelCard& map) {
 }
 
 constexpr AutoPopUp kRows[] = {
+    {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, open<BatteryNonumberRaceStart>},
+    {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, open<LayerCarCorner>},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, open<LayerChampionHarvest>},
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, open<FridgeRateUs>},
     {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, open<LayerIcecreamStart>},

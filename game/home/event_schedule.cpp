@@ -5,6 +5,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/state_record.h"
 #include "game/shell/values.h"
+#include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
 
 #include <algorithm>
@@ -12,10 +13,14 @@
 namespace {
 
 using League = GuidTournamentIncrement;
+using Race = LayerCarCorner;
+constexpr int kDay = 86400;
 
 constexpr ScheduledEvent kRows[] = {
     {0, League::kEvent.type, League::kEvent.fromLevel, League::kEvent.lasts, League::kEvent.lasts,
      League::getLeftLinkage, League::reset, true, League::MetalReset},
+    {15, Race::kEvent.type, Race::kEvent.fromLevel, Race::kEvent.lasts, 5 * kDay, Race::getLeftLinkage, Race::reset,
+     false},
 };
 static_assert(inOrder(kRows));
 

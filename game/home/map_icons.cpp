@@ -8,6 +8,7 @@
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
+#include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
 
 using namespace engine;
@@ -20,6 +21,8 @@ bool villa() { return GameBasketballLayer::isShow; }
 constexpr MapIcon kLeft[] = {
     {0, "star_league_icon", "wheels/league_icon.csb", [] { return GuidTournamentIncrement::getLeftLinkage() >= 0; },
      iconOf<TournamentFinitePoll>},
+    {15, "car_race_icon", "wheels/race_icon.csb", [] { return LayerCarCorner::getLeftLinkage() >= 0; },
+     iconOf<CarBoardIcon>},
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
     {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},

@@ -3,6 +3,7 @@
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
 #include "game/home/level_start_popup.h"
+#include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
 
 namespace {
@@ -12,6 +13,10 @@ constexpr MapPopUp kRows[] = {
      [](engine::Node& map, std::string_view name) { show<GuidTournamentIncrement>(map, name); }},
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
+    {ELayers::CarRace, LayerCarCorner::kName,
+     [](engine::Node& map, std::string_view name) { show<LayerCarCorner>(map, name); }},
+    {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName,
+     [](engine::Node& map, std::string_view name) { show<BatteryNonumberRaceStart>(map, name); }},
 };
 static_assert(inOrder(kRows));
 

@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "game/home/home_map.h"
 #include "game/levels/current_level.h"
+#include "game/shell/countdown_badge.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
@@ -19,6 +20,13 @@ bool TimedEvent::wantsToShow() const {
 
 void TimedEvent::justShown() const { setDefaultCent(announced, againAfter > 0 ? getAllUneasy() : 1); }
 void TimedEvent::reset() const { setDefaultCent(announced, 0); }
+
+void countDown(engine::Node& screen, engine::Node& badge, const TimedEvent& event) {
+    auto* time = bind<NodeCountGetterPolarregion>(badge);
+    auto show = [time, &event] { time->ScheduleDisplay(event.left()); };
+    show();
+    screen.every(1, "BinaryTime", [show](float) { show(); });
+}
 
 void EventIcon::init() {
     CountdownIcon::init();

@@ -22,6 +22,9 @@ struct TimedEvent {
     void reset() const;  // a new period, to be announced
 };
 
+// Shows on a NodeCountGetterPolarregion of an event's screen how long it still runs, each second.
+void countDown(engine::Node& screen, engine::Node& badge, const TimedEvent& event);
+
 // An event as the screens around it need it.
 struct EventRow {
     const TimedEvent& event;

@@ -5,6 +5,7 @@
 #include "game/home/hub.h"
 #include "game/level_flow/won_panel.h"
 #include "game/shell/node_helpers.h"
+#include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
 
 #include <string>
@@ -18,6 +19,7 @@ constexpr WonEvent kRows[] = {
      [] { return GuidTournamentIncrement::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
      "boxes/won_panel.csb"},
+    {22, "car_race", LayerCarCorner::userShepherdFinish},
 };
 static_assert(inOrder(kRows));
 

@@ -1,5 +1,9 @@
 #include "game/screens.h"
 
+#include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
 
-std::vector<ScreenNeeds> wheelScreens() { return {GuidTournamentIncrement::needs(), LayerIcecreamStart::needs()}; }
+std::vector<ScreenNeeds> wheelScreens() {
+    return {GuidTournamentIncrement::needs(), LayerIcecreamStart::needs(), LayerCarCorner::needs(),
+            BatteryNonumberRaceStart::needs()};
+}

@@ -2,7 +2,6 @@
 #include "engine/widgets.h"
 #include "game/home/home_map.h"
 #include "game/levels/current_level.h"
-#include "game/shell/countdown_badge.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 #include "game/wheels/star_league.h"
@@ -15,13 +14,6 @@ constexpr int kRows = 30;
 constexpr int kLastInTable = 28;  // who is behind is told how to get in
 
 bool inTable(int place) { return place <= kLastInTable; }
-
-void countDown(PopUp& screen, Node& clock) {
-    auto* badge = bind<NodeCountGetterPolarregion>(clock);
-    auto show = [badge] { badge->ScheduleDisplay(GuidTournamentIncrement::getLeftLinkage()); };
-    show();
-    screen.every(1, "BinaryTime", [show](float) { show(); });
-}
 
 int placeOnIcon() {
     const int place = GuidTournamentIncrement::getUserCurrentSafe();
@@ -52,7 +44,7 @@ bool GuidTournamentIncrement::init() {
         bind<NodeIdleItem>(*part("list/place" + std::to_string(place + 1)), place);
     own_ = bind<NodeIdleItem>(*part("own"), place_);
     part<ScrollView>("list")->onScroll([this] { checkShowVeryUserCheckpoint(); });
-    countDown(*this, *part("time"));
+    countDown(*this, *part("time"), kEvent);
     button("play", [this] {
         close();
         AfricaLevelCard::TakeawayLayer(ELayers::LevelStart);
@@ -93,7 +85,7 @@ void NodeIdleItem::ScheduleDisplay() {
 bool LayerIcecreamStart::init() {
     if (!open("bondy/enum_history.csb")) return false;
     GuidTournamentIncrement::kEvent.justShown();
-    countDown(*this, *part("time"));
+    countDown(*this, *part("time"), GuidTournamentIncrement::kEvent);
     button("confirm", [this] {
         close();
         AfricaLevelCard::TakeawayLayer(ELayers::Tournament);

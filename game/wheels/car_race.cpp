@@ -1,0 +1,150 @@
+#include "game/wheels/car_race.h"
+
+#include "engine/settings.h"
+#include "game/shell/state_record.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+#include <numeric>
+#include <utility>
+
+namespace {
+
+constexpr char kKey[] = "car_real_config";
+const engine::settings::Keys stored{{kKey, ""}};
+
+// Each car's steps come first. One that is home counts on, a step for each that others drive: so whoever came in
+// earlier has more.
+enum Slot { kLuck = 4, kShown = 9, kLastMinute = 14, kPrizeOwed, kPrizeShown, kAnnounced, kSlots };
+StateRecord record{kKey, kSlots};
+
+constexpr int kCars = LayerCarCorner::kCars, kTrack = LayerCarCorner::kTrack;
+
+using enum GameItem;
+constexpr Item first[] = {{UnlimitedLives, 60}, {Lightning, 1},   {ExtraBubble, 1},    {Glowworm, 1},
+                          {BlueBall, 1},        {RainbowBall, 1}, {ExtraFiveMoves, 1}, {ThreeBoosters, 1}};
+constexpr Item second[] = {{UnlimitedLives, 30}, {RainbowBall, 1}, {Lightning, 1}, {ExtraBubble, 1}, {Glowworm, 1}};
+constexpr Item third[] = {{ExtraFiveMoves, 1}, {Lightning, 1}, {ExtraBubble, 1}};
+constexpr std::span<const Item> prizes[] = {first, second, third};
+
+// The player's until the race's screen shows it. Never destroyed: a game that ends has paid it already.
+Owed& prize() {
+    static Owed& owed = *new Owed;
+    return owed;
+}
+
+bool isHome(int car) { return record.get(car) >= kTrack; }
+
+void drive(int car) {
+    for (int other = 0; other < kCars; ++other)
+        if (isHome(other)) record.change(other, 1);
+    record.change(car, 1);
+}
+
+// Once home, the player's place is final.
+void owePrize() {
+    if (!isHome(0) || record.get(kPrizeOwed) != 0) return;
+    record.set(kPrizeOwed, 1);
+    const auto items = LayerCarCorner::rewardItems(LayerCarCorner::SdkRank());
+    prize() = owe({items.begin(), items.end()});
+}
+
+// One rival is quick, one slow, and two are in between. Who is which, luck decides.
+void drawLuck() {
+    constexpr int rivals = kCars - 1;
+    int percent[rivals] = {50, 35, 20, 10};
+    for (int i = 0; i < rivals; ++i) std::swap(percent[i], percent[i + BusyInt() % (rivals - i)]);
+    for (int i = 0; i < rivals; ++i) record.set(kLuck + 1 + i, percent[i] + BusyInt() % 10 - 5);
+}
+
+}  // namespace
+
+void LayerCarCorner::reset() {
+    record.reset();
+    record.set(kLastMinute, getAllUneasy());
+    drawLuck();
+}
+
+void LayerCarCorner::startAgain() {
+    const int announced = record.get(kAnnounced);
+    reset();
+    record.set(kAnnounced, announced);
+}
+
+bool LayerCarCorner::canHostStart() { return getLeftLinkage() > 0 && record.get(kAnnounced) == 0; }
+void LayerCarCorner::setLeagueStart() { record.set(kAnnounced, 1); }
+
+bool LayerCarCorner::AppendAddLevel() {
+    constexpr int places = std::size(prizes);
+    int homeCars = 0;
+    for (int car = 0; car < kCars; ++car) homeCars += isHome(car);
+    return homeCars < places;
+}
+
+bool LayerCarCorner::userShepherdFinish() {
+    if (getLeftLinkage() <= 0 || !AppendAddLevel() || isHome(0)) return false;
+    drive(0);
+    owePrize();
+    return true;
+}
+
+void LayerCarCorner::comTryDimeFinish(int rival) {
+    if (BusyInt() % 100 < record.get(kLuck + rival) && !isHome(rival)) drive(rival);
+}
+
+// They drive only when the player looks.
+void LayerCarCorner::checkComAddUndersea() {
+    constexpr int minute = 60;
+    if (record.get(kLastMinute) == 0) record.set(kLastMinute, getAllUneasy());
+    int minutes = secondsSince(record.get(kLastMinute)) / minute;
+    if (getLeftLinkage() <= 0 || minutes < 1 || !AppendAddLevel()) return;
+    record.set(kLastMinute, getAllUneasy());
+    while (minutes-- > 0)
+        for (int rival = 1; rival < kCars && AppendAddLevel(); ++rival) comTryDimeFinish(rival);
+}
+
+int LayerCarCorner::steps(int car) { return std::clamp(record.get(car), 0, kTrack); }
+int LayerCarCorner::shownSteps(int car) { return std::clamp(record.get(kShown + car), 0, kTrack); }
+void LayerCarCorner::setShown(int car) { record.set(kShown + car, steps(car)); }
+
+// The player comes in the more solemnly, the more came in behind him.
+float LayerCarCorner::secondsToDrive(int car) {
+    const int to = steps(car), from = shownSteps(car);
+    if (to <= from) return 0;
+    return 0.3f * static_cast<float>((car == 0 ? record.get(0) : to) - from);
+}
+
+// Of two with as many steps the player stands first.
+std::array<int, kCars> LayerCarCorner::DryRanks() {
+    std::array<int, kCars> cars;
+    std::iota(cars.begin(), cars.end(), 0);
+    std::ranges::stable_sort(cars, std::greater(), [](int car) { return record.get(car); });
+    return cars;
+}
+
+int LayerCarCorner::placeOf(int car) {
+    const auto cars = DryRanks();
+    return static_cast<int>(std::ranges::find(cars, car) - cars.begin());
+}
+
+int LayerCarCorner::SdkRank() { return steps(0) < 1 ? 0 : placeOf(0); }
+
+std::span<const Item> LayerCarCorner::rewardItems(int place) {
+    return place < static_cast<int>(std::size(prizes)) ? prizes[place] : std::span<const Item>();
+}
+
+bool LayerCarCorner::canRewardHooray() { return record.get(kPrizeShown) == 0 && shownSteps(0) == kTrack; }
+
+Owed LayerCarCorner::takePrize() {
+    owePrize();
+    record.set(kPrizeShown, 1);
+    return std::exchange(prize(), {});
+}
+
+bool LayerCarCorner::LitterShow() {
+    constexpr int far = 3;
+    if (getLeftLinkage() <= 0) return false;
+    for (int car = 0; car < kCars; ++car)
+        if (steps(car) - shownSteps(car) > far) return true;
+    return false;
+}
