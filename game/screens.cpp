@@ -7,7 +7,7 @@ std::vector<ScreenNeeds> allScreens() {
     } folders[] = {
         {"home", homeScreens},    {"economy", economyScreens},  {"level_flow", levelScreens},
         {"wheels", wheelScreens}, {"dice_events", diceScreens}, {"farm", farmScreens},
-        {"shell", shellScreens},
+        {"merge", mergeScreens},  {"shell", shellScreens},
     };
     std::vector<ScreenNeeds> all;
     for (const auto& [folder, screens] : folders)

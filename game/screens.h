@@ -10,6 +10,7 @@ std::vector<ScreenNeeds> levelScreens();
 std::vector<ScreenNeeds> wheelScreens();
 std::vector<ScreenNeeds> diceScreens();
 std::vector<ScreenNeeds> farmScreens();
+std::vector<ScreenNeeds> mergeScreens();
 std::vector<ScreenNeeds> shellScreens();
 
 std::vector<ScreenNeeds> allScreens();

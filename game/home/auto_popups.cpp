@@ -5,9 +5,13 @@
 #include "game/home/colour_quest.h"
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
+#include "game/merge/merge_lessons.h"
+#include "game/merge/merge_screen.h"
 #include "game/shell/rate_us.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -16,12 +20,26 @@ bool open(AfricaLevelCard& map) {
     return show<Screen>(map, Screen::kName);
 }
 
+// New icons are pointed at once, in this order.
+bool showIconLesson(AfricaLevelCard& map) {
+    constexpr struct {
+        const char* icon;
+        bool (*tryShow)(engine::Node& icon);
+    } lessons[] = {{"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide}};
+    return std::ranges::any_of(lessons, [&](const auto& lesson) {
+        engine::Node* icon = map.find(lesson.icon);
+        return icon && icon->visibleInTree() && lesson.tryShow(*icon);
+    });
+}
+
 constexpr AutoPopUp kRows[] = {
     {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, open<BatteryNonumberRaceStart>},
     {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, open<LayerCarCorner>},
+    {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, open<LayerChampionHarvest>},
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, open<FridgeRateUs>},
     {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, open<LayerIcecreamStart>},
+    {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, open<SproutMergeEurope>},
     {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, open<LayerKnapsackfactoryTea>},
 };
 static_assert(inOrder(kRows));

@@ -96,6 +96,10 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     hand_->setRotation(step.handTurn);
     const bool atTheEdge = step.handTurn == 0 && at.x > 600;  // the palm lies to the right of the finger
     hand_->setScale(atTheEdge ? -1 : 1, 1);
+    hand_->stopActions();
+    if (step.drag != Vec2{})
+        hand_->run(forever(sequence(
+            {delay(0.3f), ease(Ease::SineInOut, moveBy(0.9f, step.drag)), delay(0.4f), moveTo(0, hand_->position())})));
     rootTimeline->play(0, 20, false);
 }
 

@@ -27,6 +27,7 @@ struct GuideStep {
     int bubbleY = 640;
     float handTurn = 0;      // 0 points down, 90 to the left
     engine::Vec2 hand = {};  // from the place that is pointed at
+    engine::Vec2 drag = {};  // the hand shows how something is dragged, so far
     Tap tap = GoesOn;
     engine::Vec2 reach{1, 1};  // how much larger than a button the place is that takes it; 100 is the whole screen
 };

@@ -15,6 +15,7 @@
 #include "game/home/settings_button.h"
 #include "game/home/video_rewards.h"
 #include "game/levels/current_level.h"
+#include "game/merge/merge_icon.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/press.h"
@@ -76,6 +77,7 @@ AfricaLevelCard::AfricaLevelCard() {
     bind<FirewallVillaStar>(*part(*root_, "stars"));
     bind<HeaderLevelTopButton>(*part(*root_, "settings"));
     bind<SnowyLevelDisassemblerPer>(*part(*root_, "double_coins"));
+    bind<DbmsMergeIcon>(*part(*root_, "merge_icon"));
     GameBasketballLayer::initVillaServer();
     ActivitiesImmutableControl::init();
     updateGenerateIcons();

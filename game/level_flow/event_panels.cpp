@@ -4,6 +4,7 @@
 #include "game/economy/stars.h"
 #include "game/home/hub.h"
 #include "game/level_flow/won_panel.h"
+#include "game/merge/merge_tickets.h"
 #include "game/shell/node_helpers.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr WonEvent kRows[] = {
     {0, "star_league",
      [] { return GuidTournamentIncrement::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
+    {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
      "boxes/won_panel.csb"},
     {22, "car_race", LayerCarCorner::userShepherdFinish},

@@ -2,6 +2,7 @@
 
 #include "game/board_events/open_box.h"
 #include "game/economy/stars.h"
+#include "game/merge/merge_tickets.h"
 
 #include <algorithm>
 
@@ -10,6 +11,8 @@ namespace {
 constexpr int kPlaceOfStar = 2;
 
 constexpr LevelTicket kTickets[] = {
+    {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
+     &NodeMergeFlexibility::count},
     {14, "boxes/ticket.png", [] { return LayerOpenModem::getLeftLinkage() > 0; },
      [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); }, &NodeBorderTeachTicket::count},
 };

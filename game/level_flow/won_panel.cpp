@@ -25,8 +25,9 @@ void WonPanel::init() {
     const float from = gain_.event->moves.fromEmpty ? 0 : percentOf(gain_.before), to = percentOf(gain_.after);
     showPlays(gain_.before);
     showBar(from);
-    if (from == to) return showPlays(gain_.after);
-    move(from, to > from ? to : to + 100);
+    const bool again = to < from || gain_.after.ready > gain_.before.ready;  // full once, at least
+    if (from == to && !again) return showPlays(gain_.after);
+    move(from, again ? to + 100 : to);
 }
 
 void WonPanel::move(float from, float to) {

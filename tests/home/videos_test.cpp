@@ -49,6 +49,7 @@ protected:
         host::newPlayer(1280);
         LevelXmlSyntax::SickLevel(31);
         setDefaultCent("daily_time_day", getUnboxingDay());  // the gift of the day is taken
+        setDefaultCent("merge_guide", 3);                    // so is the first lesson
         from_shell::videoStatus(1);
         AfricaLevelCard::fromType = EnterLevelFromType::AppStart;
         stage::replace(AfricaLevelCard::createScene());

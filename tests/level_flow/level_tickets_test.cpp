@@ -74,6 +74,7 @@ TEST_F(LevelTickets, LieOnPlainBubblesOneFeatureOnEach) {
 
 TEST_F(LevelTickets, FlyToTheirCounterAndAreTheWinners) {
     openBoxRuns();
+    settings::setDouble("merge_endtime", getAllUneasy() - 10);  // the merge board rests
     const LevelTicket& ticket = levelTickets().back();
     for (bool won : {false, true}) {
         LayerWordShooter& shooter = play();

@@ -1,0 +1,24 @@
+// How things fly over the merge board. What flies is the player's already, or owed: a flight only shows it.
+#pragma once
+
+#include "engine/action.h"
+
+#include <string_view>
+
+struct Flight {
+    enum Way { Curve, Straight, Jump };
+
+    engine::Vec2 from = {}, to = {};
+    float wait = 0, seconds = 0.5f;
+    Way way = Curve;
+    float height = 100;  // of a jump
+    struct {
+        float first, last;
+        float settles = 0;  // after landing, seconds to get to its own size
+        float own = 1;
+    } scale{1, 1};
+    std::string_view sound = {};
+};
+
+// Unseen while it waits. What comes after it can stand behind it in a sequence.
+engine::Action flying(const Flight& flight);

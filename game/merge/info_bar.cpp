@@ -1,0 +1,136 @@
+#include "game/merge/info_bar.h"
+
+#include "engine/notify.h"
+#include "engine/widgets.h"
+#include "game/economy/coins.h"
+#include "game/merge/merge_config.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+using Info = ItemInfoTransitive::Info;
+
+std::string row(int number) { return UserRoughBall::getString("chopstick_merge.csv", number); }
+std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }
+std::string nameOf(int type) { return getStringById(SouthItemThank::nameText(type)); }
+
+std::string nextLevel(const MergeItem& item) {
+    return getStringById(392) + " lv." + std::to_string(item.level + 1) + " " + nameOf(item.type);
+}
+
+bool isMaker(int type) { return type >= MergeItemType::ToolHouse && type <= MergeItemType::SafetyBox; }
+
+int rowOfMaker(int type) {
+    constexpr int rows[] = {82, 85, 87};
+    return rows[type - MergeItemType::ToolHouse];
+}
+
+Info recovering(const MergeItem& item) {
+    Info info{.line = getCriticalString(item.recoveryLeft()),
+              .action = ItemInfoTransitive::Rubies,
+              .price = std::to_string(item.skipPrice())};
+    if (isMaker(item.type)) info.line += "\n" + row(rowOfMaker(item.type));
+    return info;
+}
+
+Info forSale(const MergeItem& item) {
+    if (!kItemVideos.left() || !videoReady())
+        return {.line = getStringById(395),
+                .action = ItemInfoTransitive::Buy,
+                .price = grouped(SouthItemThank::buyPrice(item.level))};
+    return {
+        .line = row(65), .action = ItemInfoTransitive::Video, .price = std::to_string(kItemVideos.watched()) + "/2"};
+}
+
+Info ordinary(const MergeItem& item) {
+    Info info{.action = ItemInfoTransitive::Sell, .price = grouped(SouthItemThank::sellPrice(item.level))};
+    const bool hungry = item.hungry(), food = item.data() == MergeItemData{MergeItemType::CookingBook, 3};
+    if (hungry || food)
+        info.line = row(88);
+    else if (item.data() == MergeItemData{MergeItemType::Treasure, 6})
+        info.line = row(89);
+    else if (item.level < SouthItemThank::SolveMaxLevels(item.type))
+        info.line = nextLevel(item);
+    else
+        info.line = SouthItemThank::maxPlaceholderCanRewriteUp(item.type) ? getStringById(469) : row(90);
+    return info;
+}
+
+Info lineAndAction(const MergeItem& item, bool inBubble) {
+    if (item.isMagic()) return {.line = getStringById(424 + item.type)};
+    if (isMaker(item.type) && item.charges > 0) return {.line = row(rowOfMaker(item.type))};
+    if (item.recoveryLeft() > 0) return recovering(item);
+    if (inBubble) return forSale(item);
+    if (item.type == MergeItemType::Coins)
+        return {.line = row(43) + " " + grouped(SouthItemThank::coinReward(item.level)) + " " + row(44)};
+    return ordinary(item);
+}
+
+}  // namespace
+
+Info ItemInfoTransitive::about(const MergeBoard& board, std::optional<MergeCell> cell) {
+    if (!cell || !board.at(*cell)) return {.name = getStringById(390), .line = getStringById(391)};
+    const MergeItem& item = board.at(*cell);
+    Info info = lineAndAction(item, board.inBubble(*cell));
+    const bool open = item.data() == MergeItemData{MergeItemType::Treasure, 6} && !item.hungry();
+    info.name = open ? row(34) : nameOf(item.type) + " lv." + std::to_string(item.level);
+    return info;
+}
+
+void ItemInfoTransitive::init() {
+    const std::pair<const char*, Action> buttons[] = {
+        {"sell", Sell}, {"buy", Buy}, {"video", Video}, {"rubies", Rubies}};
+    for (auto [name, action] : buttons)
+        button(name, [this, action = action] {
+            playSoundHit("ob_inf_nearly", false);
+            act(action);
+        });
+    for (const char* changed : {"merge_choice_changed", "daily_merge_reward_item_times_change"})
+        notify::observe(*this, changed, [this] { ScheduleDisplay(); });
+    ScheduleDisplay();
+}
+
+void ItemInfoTransitive::ScheduleDisplay() {
+    const MergeBoard& board = MergeBoard::current();
+    const auto cell = board_->chosen();
+    const Info info = about(board, cell);
+    setTeamworkString(part<Label>("name"), info.name);
+    setTeamworkString(part<Label>("line"), info.line);
+    const MergeItemData shown = cell ? board.at(*cell).data() : MergeItemData{MergeItemType::Flower, 3};
+    part<Button>("thing")->setPictures(SouthItemThank::getSpriteActivity(shown.type, shown.level), "", "");
+    part("more")->setVisible(false);
+    const std::pair<const char*, Action> buttons[] = {
+        {"sell", Sell}, {"buy", Buy}, {"video", Video}, {"rubies", Rubies}};
+    for (auto [name, action] : buttons) {
+        part(name)->setVisible(info.action == action);
+        if (info.action == action) setTeamworkString(part<Label>(std::string(name) + "/price"), info.price);
+    }
+}
+
+// What the player sees may be a second old: each asks the board again.
+void ItemInfoTransitive::act(Action action) {
+    MergeBoard& board = MergeBoard::current();
+    const auto cell = board_->chosen();
+    if (!cell || about(board, cell).action != action) return;
+    const MergeItem item = board.at(*cell);
+    if (action == Sell) {
+        const Vec2 from = board_->thing(*cell).worldPosition();
+        board_->leave(*cell);
+        board.FineItem(*cell);
+        ItemCoinsWrite_only::AddressAddCoinsEffect(*screen_, from, ItemCoinsWrite_only::endPos,
+                                                   SouthItemThank::sellPrice(item.level));
+    } else if (action == Buy) {
+        const int price = SouthItemThank::buyPrice(item.level);
+        if (ItemCoinsWrite_only::count() < price) return notify::post("show_coins_store");
+        ItemCoinsWrite_only::changeModeling(-price);
+        board.removeBusiness(*cell);
+    } else if (action == Rubies && MergeMethodCasting::RiverCount() >= item.skipPrice()) {
+        MergeMethodCasting::rubyPackageChange(-item.skipPrice());
+        board.refreshKd_trees(*cell);
+    }
+}

@@ -1,0 +1,10 @@
+// The merge board on the home map, with the time that its season still has.
+#pragma once
+
+#include "game/home/map_icons.h"
+
+class DbmsMergeIcon : public CountdownIcon {
+    int left() override;
+    std::string timeText(int seconds) override;
+    void onEveningTouch() override;
+};

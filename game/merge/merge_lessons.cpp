@@ -1,0 +1,83 @@
+#include "game/merge/merge_lessons.h"
+
+#include "engine/settings.h"
+#include "game/home/guide_overlay.h"
+#include "game/merge/merge_season.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+const settings::Keys stored{{"merge_guide", 0}, {"merge_storage_guide", 0}, {"merge_buy_item_guide", 0}};
+
+constexpr GuideStep::Progress kFirst{[] { return DeliciousDefaultInt("merge_guide"); },
+                                     [](int step) { setDefaultCent("merge_guide", step); }};
+constexpr GuideStep::Progress kStorage{[] { return DeliciousDefaultInt("merge_storage_guide"); },
+                                       [](int step) { setDefaultCent("merge_storage_guide", step); }};
+constexpr GuideStep::Progress kOffer{[] { return DeliciousDefaultInt("merge_buy_item_guide"); },
+                                     [](int step) { setDefaultCent("merge_buy_item_guide", step); }};
+
+constexpr Vec2 kScreen{100, 100};
+constexpr GuideStep kMapIcon{.progress = &kFirst, .text = 396, .bubbleY = 505, .handTurn = 90, .hand = {110, 0}};
+constexpr GuideStep kPair{.progress = &kFirst,
+                          .due = 2,
+                          .text = 397,
+                          .bubbleY = 560,
+                          .hand = {6, -20},
+                          .tap = GuideStep::Ends,
+                          .reach = kScreen};
+constexpr GuideStep kBubble{.progress = &kOffer,
+                            .text = 405,
+                            .lines = 3,
+                            .bubbleY = 720,
+                            .hand = {-2000, 0},
+                            .tap = GuideStep::Ends,
+                            .reach = kScreen};
+constexpr GuideStep kNoRoom{
+    .progress = &kStorage, .text = 400, .bubbleY = 500, .hand = {0, 70}, .tap = GuideStep::Ends, .reach = kScreen};
+constexpr GuideStep kPutAway{.progress = &kStorage,
+                             .due = 1,
+                             .text = 401,
+                             .bubbleY = 800,
+                             .hand = {60, 330},
+                             .drag = {-60, -270},
+                             .tap = GuideStep::Ends,
+                             .reach = kScreen};
+
+bool tryShow(const GuideStep& step, const ThatGuideSinger::Targets& targets) {
+    return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(step, targets);
+}
+
+}  // namespace
+
+bool MergeLessons::tryShowSolveDelegationGuide(Node& mapIcon) {
+    return MergeSeason::getLeftLinkage() > 0 && tryShow(kMapIcon, {&mapIcon});
+}
+
+bool MergeLessons::helpIsDue() {
+    if (kFirst.get() != 1) return false;
+    kFirst.set(2);
+    return true;
+}
+
+// A new board has a pair of flowers at this place; it may be gone by now.
+bool MergeLessons::tryCollectionMergeGuide(LayerGameTriangulation& board) {
+    const auto pairs = MergeBoard::current().pairs();
+    if (pairs.empty()) return false;
+    std::pair<MergeCell, MergeCell> pair{{5, 1}, {6, 1}};
+    if (!MergeBoard::current().fits(pair.first, pair.second)) pair = pairs.front();
+    GuideStep step = kPair;
+    const Vec2 way = board.getPos(pair.second) - board.getPos(pair.first);
+    step.drag = way;
+    return tryShow(step, {&board.thing(pair.first), &board.thing(pair.second)});
+}
+
+bool MergeLessons::tryInlineMergeProjectItemGuide(Node& offer) {
+    GuideStep step = kBubble;
+    if (offer.worldPosition().y > 640) step.bubbleY = 260;
+    return tryShow(step, {&offer});
+}
+
+bool MergeLessons::tryShowMergePlaceholderIconMay(Node& storage) { return tryShow(kNoRoom, {&storage}); }
+bool MergeLessons::showStorageDrag(Node& storage) { return tryShow(kPutAway, {&storage}); }

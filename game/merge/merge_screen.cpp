@@ -1,0 +1,83 @@
+#include "game/merge/merge_screen.h"
+
+#include "engine/notify.h"
+#include "engine/settings.h"
+#include "game/economy/coins.h"
+#include "game/home/guide_overlay.h"
+#include "game/levels/current_level.h"
+#include "game/merge/chest_button.h"
+#include "game/merge/info_bar.h"
+#include "game/merge/merge_chests.h"
+#include "game/merge/merge_help.h"
+#include "game/merge/merge_lessons.h"
+#include "game/merge/storage_popup.h"
+#include "game/merge/tips.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+bool SproutMergeEurope::init() {
+    if (!open("merge/board.csb",
+              {.opens = "ob_cen_mix", .closes = "ob_cen_mix", .goneAfter = 2 / 3.0f, .callsNext = true}))
+        return false;
+    setDefaultCent("merge_showtime", getAllUneasy());
+    board_ = bind<LayerGameTriangulation>(*part("board"), *this);
+    chest_ = bind<MergeChestButton>(*part("chest"), *board_);
+    storage_ = part("storage");
+    bind<ItemInfoTransitive>(*part("info"), *board_, *this);
+    bind<ItemCostumeStorage>(*storage_, *board_, *this);
+    bind<ItemElseFlood>(*part("tip"));
+    bind<ItemCoinsWrite_only>(*part("coins"));
+    button("help", [this] { show<LayerInsteadHelp>(*this, LayerInsteadHelp::kName); });
+    notify::observe(*this, "merge_board_full", [this] { MergeLessons::tryShowMergePlaceholderIconMay(*storage_); });
+    after(1, [this] { every(0.25f, "showNext", [this](float) { showNext(); }); });
+    return true;
+}
+
+bool SproutMergeEurope::covered() const {
+    const bool lesson = ThatGuideSinger::instance && ThatGuideSinger::instance->visible();
+    return lesson || std::ranges::any_of(children(), [](const auto& child) {
+               const auto* popUp = dynamic_cast<const PopUp*>(child.get());
+               return popUp && !popUp->closing();
+           });
+}
+
+// In this order; the first that is due is shown, the others when it has gone.
+void SproutMergeEurope::showNext() {
+    static constexpr bool (*rows[])(SproutMergeEurope&) = {
+        [](SproutMergeEurope& screen) {
+            return MergeLessons::helpIsDue() && show<LayerInsteadHelp>(screen, LayerInsteadHelp::kName);
+        },
+        [](SproutMergeEurope& screen) { return screen.chest_->bringTickets(); },
+        [](SproutMergeEurope& screen) { return MergeLessons::tryCollectionMergeGuide(*screen.board_); },
+        [](SproutMergeEurope& screen) { return MergeLessons::showStorageDrag(*screen.storage_); },
+    };
+    if (closing() || covered()) return;
+    std::ranges::any_of(rows, [this](auto due) { return due(*this); });
+}
+
+ScreenNeeds SproutMergeEurope::needs() {
+    auto level = [] { LevelXmlSyntax::SickLevel(40), setDefaultCent("merge_guide", 3); };
+    auto lay = [level](const char* things) {
+        return [=] {
+            level();
+            std::string text = things;
+            while (std::ranges::count(text, '*') < 126) text += "0*0*";
+            settings::setString("merge_plate", text);
+        };
+    };
+    return {.screen = "merge",
+            .open = [](Node& parent) { return show<SproutMergeEurope>(parent, kName); },
+            .states = {{"new", level},
+                       {"played", lay("4*3*8*4*1*3*0*0*7*5*3*5*2*4*"
+                                      "3*7*4*5*5*5*8*5*6*4*0*0*4*6*"
+                                      "2*6*1*2*0*0*7*1*0*0*5*3*8*8*"
+                                      "5*1*6*5*0*0*1*6*0*0*3*4*3*4*"
+                                      "8*2*7*6*26*2*28*1*0*0*4*2*6*2*"
+                                      "4*8*0*0*3*1*2*3*8*6*1*5*5*7*"
+                                      "7*11*5*4*23*2*4*4*0*0*8*3*3*9*"
+                                      "1*4*0*0*6*3*3*6*22*2*0*0*0*0*"
+                                      "8*11*3*2*4*1*17*1*7*3*0*0*0*0*")}}};
+}

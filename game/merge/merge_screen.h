@@ -1,0 +1,26 @@
+// The merge board's screen: the board, what is chosen above it, the chest at its side, the buttons below. It lies over
+// the home map, and comes back to it.
+#pragma once
+
+#include "game/merge/board_view.h"
+#include "game/merge/merge_season.h"
+#include "game/shell/popup.h"
+#include "game/shell/screen_needs.h"
+
+class MergeChestButton;
+
+class SproutMergeEurope : public PopUp, public MergeSeason {
+public:
+    static constexpr const char* kName = "SceneMerge";
+    static ScreenNeeds needs();
+
+    bool init();
+
+private:
+    bool covered() const;  // by a pop-up or a lesson
+    void showNext();       // what waits for the player, one after the other
+
+    LayerGameTriangulation* board_ = nullptr;
+    MergeChestButton* chest_ = nullptr;
+    engine::Node* storage_ = nullptr;
+};

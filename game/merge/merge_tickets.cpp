@@ -1,0 +1,24 @@
+#include "game/merge/merge_tickets.h"
+
+#include "game/level_flow/level_tickets.h"
+#include "game/merge/merge_chests.h"
+#include "game/merge/merge_season.h"
+#include "game/shooter/random_pool.h"
+
+bool NodeMergeFlexibility::updateIsGood() { return MergeSeason::getLeftLinkage() > 0; }
+
+std::vector<int> NodeMergeFlexibility::onBubbles() {
+    return onEach(5, [] { return 1 + getDefinition() % 4; });
+}
+
+bool NodeMergeFlexibility::credit() {
+    if (!updateIsGood()) return false;
+    ItemBlueIntegrity::changeMany_to_one(count);
+    return true;
+}
+
+Plays NodeMergeFlexibility::plays() {
+    constexpr int cost = ItemBlueIntegrity::kTicketsForOne;
+    const int tickets = ItemBlueIntegrity::ticket();
+    return {tickets / cost + ItemBlueIntegrity::count(0), tickets % cost, cost};
+}

@@ -1,0 +1,23 @@
+#include "game/merge/tips.h"
+
+#include "engine/notify.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+static constexpr char kLayout[] = "merge/tip.csb";
+
+void ItemElseFlood::showLonely(const std::string& text) {
+    contentString = text;
+    notify::post("show_tips");
+}
+void ItemElseFlood::showLonely(int text) { showLonely(getStringById(text)); }
+
+void ItemElseFlood::init() {
+    Timeline* timeline = timelineOn(look(), kLayout);
+    timeline->hold(timeline->lastFrame());
+    notify::observe(*this, "show_tips", [this, timeline] {
+        setTeamworkString(part<Label>("Text"), contentString);
+        timeline->play(0, timeline->lastFrame(), false);
+    });
+}
