@@ -43,11 +43,6 @@ void MergeChestButton::ScheduleDisplay() {
     kind_ = kindToOpen();
     part<Button>("button")->setPictures(kPictures[kind_], "", "");
     setTeamworkString(part<Label>("Text"), "x" + std::to_string(ItemBlueIntegrity::count(kind_)));
-    const bool free = ItemBlueIntegrity::freeOne();
-    part("free")->setVisible(free);
-    part("Text")->setVisible(!free);
-    setTeamworkString(part<Label>("today"), UserRoughBall::getString("chopstick_merge.csv", 66) + " " +
-                                                std::to_string(kChestVideos.watched()) + "/10");
 }
 
 void MergeChestButton::onEveningTouch() {

@@ -4,7 +4,6 @@
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/merge/merge_config.h"
-#include "game/shell/java_bridge.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -39,12 +38,9 @@ Info recovering(const MergeItem& item) {
 }
 
 Info forSale(const MergeItem& item) {
-    if (!kItemVideos.left() || !videoReady())
-        return {.line = getStringById(395),
-                .action = ItemInfoTransitive::Buy,
-                .price = grouped(SouthItemThank::buyPrice(item.level))};
-    return {
-        .line = row(65), .action = ItemInfoTransitive::Video, .price = std::to_string(kItemVideos.watched()) + "/2"};
+    return {.line = getStringById(395),
+            .action = ItemInfoTransitive::Buy,
+            .price = grouped(SouthItemThank::buyPrice(item.level))};
 }
 
 Info ordinary(const MergeItem& item) {

@@ -2,6 +2,7 @@
 #include "game/level_flow/level_tickets.h"
 #include "engine/files.h"
 #include "engine/label.h"
+#include "engine/settings.h"
 #include "game/board_events/open_box.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/level_win.h"
