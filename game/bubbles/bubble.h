@@ -71,18 +71,21 @@ public:
     int tickets = 0;                      // how many
 
     // --- what its kind remembers ---
-    int shotSign = 1;                                      // PlusMinus: one shot more or less
-    int bonusShots = 5;                                    // PlusFive: what it still gives
-    int arrowAngle = 0;                                    // Arrow: degrees from straight up
-    int shellHits = 2;                                     // TwoHitBlock: until it breaks
-    bool secondChanges = false;                            // DualColor: with each turn
-    bool wormFlipped = false;                              // Worm: pushes to its right
-    int wormHits = 3;                                      // and so many more times
-    int eatenShots = 0;                                    // ManEater, BlackHole: the third is the last
-    int headTurns = 0;                                     // MonsterHead: every third one it spits
-    int angle = 0;                                         // Wall: how it lies, in degrees
-    int turnDir = 1;                                       // Spinner: 1 clockwise, -1 back
-    bool wallVisible = true;                               // Wall
+    int shotSign = 1;            // PlusMinus: one shot more or less
+    int bonusShots = 5;          // PlusFive: what it still gives
+    int arrowAngle = 0;          // Arrow: degrees from straight up
+    int shellHits = 2;           // TwoHitBlock: until it breaks
+    bool secondChanges = false;  // DualColor: with each turn
+    bool wormFlipped = false;    // Worm: pushes to its right
+    int wormHits = 3;            // and so many more times
+    int eatenShots = 0;          // ManEater, BlackHole: the third is the last
+    int angle = 0;               // Wall: how it lies, in degrees
+    int turnDir = 1;             // of what turns: 1 clockwise, -1 back
+    int count = 0;               // what a kind counts: turns, shots, hits; its row tells
+    int period = 0;              // Cannon: it fires with every so many shots
+    int size = 1;                // BlackCloud: steps that it covers; Exploder: cells
+    bool on = true;  // Wall: it is seen; Thorn: its spikes are out; BlackCloud: it covers; CountDown: it runs;
+                     // MatchTrigger, MeterDrain: it does harm when it is popped
     std::vector<engine::Handle<RelaxBubbleWhen>> targets;  // ColourBottle, Fireworks: what they fly to; Bee
 
     // --- scratch of the rules ---

@@ -19,8 +19,8 @@ Rows allRows() {
     static const Kind unknown;
     Rows rows;
     rows.fill(&unknown);
-    for (std::span<const Kind> theme :
-         {kPlainKinds, kBallKinds, kBlockKinds, kGiftKinds, kWayKinds, kColourKinds, kCreatureKinds, kMachineKinds})
+    for (std::span<const Kind> theme : {kPlainKinds, kBallKinds, kBlockKinds, kGiftKinds, kWayKinds, kColourKinds,
+                                        kCreatureKinds, kMachineKinds, kTrickKinds})
         for (const Kind& row : theme) rows[static_cast<std::size_t>(row.type)] = &row;
     return rows;
 }

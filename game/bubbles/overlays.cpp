@@ -140,6 +140,14 @@ std::unique_ptr<Node> makeTicket(B& b) {
     return badge;
 }
 
+std::unique_ptr<Node> makeCloudCover(B& b) {
+    auto cover = std::make_unique<Sprite>(b.size == 3 ? "level/cloud_cover.png" : "level/cloud_cover_small.png");
+    cover->setAnchor({0.5f, 0.5f});
+    cover->setOpacity(0);
+    cover->setScale(0.5f);
+    return cover;
+}
+
 // The net tumbles off the bottom of the screen.
 void dropNet(B& b) {
     Node* board = b.parent();
@@ -260,6 +268,15 @@ const Overlay kOverlays[] = {
     {.name = "TopOctopus",
      .form = item<I::Octopus>,
      .look = {"new_work/new_initialize/octopus.skel", "octopus"},
+     .above = true},
+    {.name = "TopCloudCover",
+     .form = [](const B& b) { return b.type == BubbleTypes::BlackCloud ? 2 * b.size + b.on : 0; },
+     .make = makeCloudCover,
+     .show =
+         [](B& b, Node& n) {
+             Node& cover = *n.children()[0];
+             cover.run(together({fadeTo(0.4f, b.on ? 240 : 0), ease(Ease::BackOut, scaleTo(0.4f, b.on ? 1 : 0.5f))}));
+         },
      .above = true},
     {.name = "TopBeetles", .form = item<I::Beetles>, .look = {"new_work/new_snowy/golden_beetles.skel", "idle"}},
     {.name = "TopAlien",

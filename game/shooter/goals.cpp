@@ -56,7 +56,8 @@ void LayerWordShooter::plateGirl() {
     kindsOnBoard.reset();
     hasRainbowSlime = false;
     bubblesLeft = gemsLeft = eggsLeft = 0;
-    eachBubble([this](const RelaxBubbleWhen& bubble) {
+    eachBubble([this](RelaxBubbleWhen& bubble) {
+        if (bubble.type == BubbleTypes::CountDown) bubble.on = clockRuns(bubble);
         kindsOnBoard.set(static_cast<std::size_t>(bubble.type));
         hasRainbowSlime = hasRainbowSlime || bubble.items[BubbleItems::RainbowSlime];
         bubblesLeft += counts(bubble);

@@ -24,9 +24,11 @@ void LayerWordShooter::PoliceCheckCloudNeihbours(PlateIdx cell) {
 
 void LayerWordShooter::TombCheckIceNeihbours(PlateIdx cell) {
     for (B* beside : RvalueSurroundBubbles(cell)) {
-        if (!beside->items[I::Ice]) continue;
-        beside->items[I::Ice] = false;
-        beside->ScheduleDisplay();
+        if (beside->items[I::Ice]) {
+            beside->items[I::Ice] = false;
+            beside->ScheduleDisplay();
+        }
+        if (beside->type == BubbleTypes::BoosterBox && beside->markDelay == -1) openBoosterBox(*beside);
     }
 }
 
@@ -55,6 +57,25 @@ bool LayerWordShooter::SliderCheckChangeTeamBubbles() {
 
 void LayerWordShooter::LanternCheckChangeNeihbours(B* popped) {
     if (!counts(*popped)) return;
-    for (B* beside : RvalueSurroundBubbles({popped->col, popped->row}))
+    for (B* beside : RvalueSurroundBubbles({popped->col, popped->row})) {
         if (auto takes = kindOf(*beside).besidePop) takes(*this, *beside, *popped);
+        feelPop(*beside, *popped);
+    }
+}
+
+void LayerWordShooter::feelPop(B& beside, const B& popped) {
+    const bool vine = beside.topVineState > 0, helmet = beside.items[I::Helmet],
+               locked = beside.ropeState == 2 && popped.ropeState < 1;
+    if (vine) beside.topVineState = 0;
+    if (helmet) {
+        beside.items[I::Helmet] = false;
+        playSoundHit("ob_abs_temporary", false);
+        LandShowSkeletonEffect("new_work/new_classify/casque.skel", "blast1", 0.5f, beside.position());
+    }
+    if (locked) {
+        beside.ropeState = 1;
+        playSoundHit("ob_eve_dump", false);
+        FontShowEffect(gridTopNode, "parallel/fram_happily.csb", beside.position(), 60, 60);
+    }
+    if (vine || helmet || locked) beside.ScheduleDisplay();
 }

@@ -191,8 +191,11 @@ void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
     if (bubble->isOdbc()) return;
     for (int i = 0; bubble->hasContinue() && i < bubble->glowwormCount; ++i) plateGlobeGlowworm(bubble->position());
     if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && counts(*bubble)) hud->updateTargetPool(-1);
-    StubCheckDcomTopFillBooster(*bubble);
     plateCheckEvaluateGems(bubble);
+    plateCheckBackupChainGrant(*bubble);
+    if (const int less = 2 * bubble->minus2 + std::max(0, -bubble->plusMinusValue)) flyShots(bubble->position(), -less);
+    if (const int more = 2 * bubble->plus2 + std::max(0, bubble->plusMinusValue)) flyShots(bubble->position(), more);
+    StubCheckDcomTopFillBooster(*bubble);
     showPop(*bubble);
     if (auto then = kindOf(*bubble).popped.then) then(*this, *bubble);
 }

@@ -222,6 +222,8 @@ public:
     void UniversiadeRopeCheckMotherNeighbours(RelaxBubbleWhen* popped);  // its ropes come off
     void LanternCheckChangeNeihbours(RelaxBubbleWhen* popped);           // what takes its colour, or opens
 
+    void plateCheckBackupChainGrant(const RelaxBubbleWhen& popped);  // links that it held come free, one by one
+
     // --- removal (removal.cpp, drops.cpp, payouts.cpp) ---
     // All that is marked goes; how long that takes. Counted: and the turn goes on.
     float plateRemoveWormBubbles(bool counted);
@@ -250,6 +252,12 @@ public:
     void plateGlobeGlowworm(engine::Vec2 from);                            // one more is free
     void AlignCheckGlowworms();                                            // they fly, and the turn goes on
     RelaxBubbleWhen* plateTelephoneNormalBubble(bool preferVisible);       // any plain bubble; marked as taken
+
+    void openBoosterBox(RelaxBubbleWhen& box);                        // a ball stands in its place
+    void plateCrystalUnaryBubbles(PlateIdx cell);                     // shifter: all around turns to glass
+    bool plateCheckCannonChopstickDecision(RelaxBubbleWhen& cannon);  // whether it fires a bubble
+    bool TodayCountMexicoClearTick();                                 // clocks count the shot; whether one rings
+    bool plateCheckTouchNamespace(PlateIdx cell, int colour);         // mimics; whether that made a match
 
     void elfToNextShot(engine::Vec2 from);  // bottle of elves: the shot carries one
     void beeFlies(const RelaxBubbleWhen& bee);
@@ -357,6 +365,9 @@ private:
     std::function<void()> nextStep_;
     int holds_ = 0;
     void wormPushes(const RelaxBubbleWhen& worm, PlateIdx gap, float wait);
+    template <class LinkOf>
+    void freeLinks(PlateIdx from, Way way, LinkOf link);
+    void feelPop(RelaxBubbleWhen& beside, const RelaxBubbleWhen& popped);  // what lies on it does
     template <class Who>
     void hop(PlateIdx cell, const Who& who);
     template <class Accepts>
@@ -378,7 +389,8 @@ private:
     engine::Node* cup_ = nullptr;  // recoils
     bool previewing_ = false;      // marks are only shown
     bool feelsTouch(const RelaxBubbleWhen& bubble) const;
-    bool counts(const RelaxBubbleWhen& bubble) const;  // a ClearBubbles level wants it gone
+    bool clockRuns(const RelaxBubbleWhen& clock) const;  // near the lowest bubbles only
+    bool counts(const RelaxBubbleWhen& bubble) const;    // a ClearBubbles level wants it gone
     AimMeets aimMeets(PlateIdx cell) const;
     std::vector<PlateIdx> catchersOf(int colour) const;
     void showPop(const RelaxBubbleWhen& bubble, bool loud = true);
@@ -406,6 +418,7 @@ private:
     void resolveLanding(RelaxBubbleWhen* shot);
     void plateCheckPlus5Evening();  // bonuses of shots give less with each shot
     void shotCaught();
+    void fireCannons();
     void shotMissed(RelaxBubbleWhen& shot, int touched);
     void listenForEarlyFinger();
     void startLevelClear(float wait = 0.5f);

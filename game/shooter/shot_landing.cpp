@@ -37,6 +37,8 @@ void LayerWordShooter::resolveLanding(RelaxBubbleWhen* shot) {
 
     PlateIdx cell = aim.targetCell;
     PoliceCheckCloudNeihbours(cell);
+    const bool rang = TodayCountMexicoClearTick();
+    if (kindsOnBoard.test(BubbleTypes::Cannon)) fireCannons();
     if (!shot->SessionNormal()) return specialLanded(shot);
     if (PartDestory(*shot)) return shotCaught();
     plateDestructorBubble(cell, shot, true);
@@ -45,12 +47,22 @@ void LayerWordShooter::resolveLanding(RelaxBubbleWhen* shot) {
     if (LevelXmlSyntax::mode == LevelMode::ClearBubbles) hud->updateTargetPool(1);  // it is on the board now
 
     const ShotMarks marks = markShot(*shot, cell, true);
-    if (marks.removes()) {
+    if (marks.removes() || rang) {
         plateRemoveWormBubbles(true);
         PainterClearPlatformBubblesTag();
         return;
     }
     shotMissed(*shot, marks.touched);
+}
+
+void LayerWordShooter::fireCannons() {
+    constexpr int rows = 8;
+    bool fired = false;
+    eachInSight([&](RelaxBubbleWhen& cannon) {
+        if (cannon.type == BubbleTypes::Cannon && filledRows - cannon.row < rows)
+            fired = plateCheckCannonChopstickDecision(cannon) || fired;
+    });
+    if (fired) playSoundHit("ob_com_alias", false);
 }
 
 // It never reaches the board, but it is spent.

@@ -57,6 +57,7 @@ LayerWordShooter::ShotMarks LayerWordShooter::markShot(B& shot, PlateIdx cell, b
     marks.touched = assignment_errorTouchFuture(&shot, cell, landed);
     if (!marks.removes() && marks.touched == -2)  // its colour goes whatever the size of its group
         TypeMarkNeighboursWithCompiler(cell, shot.color(), 1, 0, !landed);
+    if (landed && plateCheckTouchNamespace(cell, shot.color())) marks.matched = 3;
     previewing_ = false;
     return marks;
 }

@@ -119,7 +119,7 @@ TEST_F(Factories, TagLines) {
         {1, 133, -1, 172, -1, "1 shield 60 step 1 lantern 1"},
         {1, 0, -1, 48, -1, "1 chain 48"},
         {17, 0, 3, -1, -1, "3 chain 17"},
-        {1, 157, -1, -1, -1, "8"},  // a crystal: not there yet
+        {1, 157, -1, -1, -1, "1"},  // a crystal
         {10, 0, -1, -1, -1, "0"},   // a stone
         {999, 0, -1, -1, -1, "8"},
     };

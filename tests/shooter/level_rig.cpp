@@ -77,6 +77,19 @@ constexpr KindLetter kKinds[] = {
     {'|', T::Wall},
     {'^', T::Spinner},
     {'<', T::ColourCatcher},
+    {'[', T::BoosterBox},
+    {'(', T::MatchTrigger},
+    {')', T::Cloud},
+    {'-', T::MeterDrain},
+    {'_', T::BlackCloud},
+    {':', T::Thorn},
+    {';', T::CountDown},
+    {'\'', T::ChargeOrb},
+    {',', T::Mimic},
+    {'{', T::Shifter},
+    {'}', T::GlassCluster},
+    {'"', T::VineSpreader},
+    {']', T::Cannon},
 };
 
 int kindOfLetter(char letter) {

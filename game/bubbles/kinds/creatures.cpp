@@ -41,7 +41,7 @@ void freeFairies(S& board, B& b) {
 // It fills its cheeks for two turns; with the third it opens its mouth.
 bool fillCheeks(S& board, B& head) {
     auto& skeleton = static_cast<Skeleton&>(*head.bodyNode->child("look"));
-    const int turn = ++head.headTurns % 3;
+    const int turn = ++head.count % 3;
     playSoundHit(turn ? "ob_sol_delegation" : "ob_boo_would", false);
     if (turn) {
         skeleton.setAnimation(turn == 1 ? "idle2" : "idle3", true);

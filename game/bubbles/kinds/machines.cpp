@@ -12,12 +12,12 @@ using T = BubbleTypes;
 void readWall(B& b, const Written& how) {
     constexpr int angles[] = {0, 60, -60, 0};  // from 152 on; the last one is not seen
     b.angle = angles[how.code - 152];
-    b.wallVisible = how.code != 155;
+    b.on = how.code != 155;
 }
 
 void showWall(B& b, Node& look) {
     look.setRotation(static_cast<float>(b.angle));
-    look.setVisible(b.wallVisible);
+    look.setVisible(b.on);
 }
 
 void showSpinner(B& b, Node& look) {
