@@ -1,6 +1,9 @@
 #include "game/dice_events/town_popups.h"
 
+#include "engine/sprite.h"
+#include "game/economy/coins.h"
 #include "game/economy/packs.h"
+#include "game/shell/texts.h"
 
 using engine::Node;
 
@@ -24,6 +27,43 @@ EventPage telephoneWonderlandScientistBitwise::page(const std::vector<Item>& goo
     return {.layout = "dice_events/town_bought.csb", .goods = goods};
 }
 
+Node* LayerGardenItems::create(Node& board, const TownHouse& house, engine::Vec2 dice, std::function<void()> gone) {
+    const PrizeFlight flight{
+        .to = [dice](GameItem item) { return item == GameItem::MonopolyDice ? dice : ItemCoinsWrite_only::endPos; }};
+    auto* reward = show<EventPrize>(board, "town_reward",
+                                    EventPage{.layout = "dice_events/town_reward.csb",
+                                              .goods = house.reward,
+                                              .gone = std::move(gone),
+                                              .sound = "ob_ove_destroy"},
+                                    house.owed, flight);
+    if (reward)
+        part<engine::Sprite>(*reward, "house")->setPicture("town/house_" + std::to_string(house.site + 1) + ".png");
+    return reward;
+}
+
+Node* TownComplete::create(Node& board, int coins, std::function<void()> collect) {
+    return show<EventNotice>(board, "town_complete",
+                             EventPage{.layout = "dice_events/town_complete.csb",
+                                       .texts = {{"amount", UserRoughBall::getInitializationString(coins)}},
+                                       .confirmed = std::move(collect),
+                                       .sound = "ob_ema_which"});
+}
+
+ScreenNeeds LayerGardenItems::needs() {
+    return {.screen = "town_reward",
+            .open =
+                [](Node& parent) {
+                    const std::vector<Item> reward{
+                        {GameItem::Coins, 2000}, {GameItem::RainbowBall, 1}, {GameItem::MonopolyDice, 1}};
+                    return create(parent, {7, reward, owe(reward)}, {360, 100}, nullptr);
+                },
+            .close = ""};
+}
+ScreenNeeds TownComplete::needs() {
+    return {.screen = "town_complete",
+            .open = [](Node& parent) { return create(parent, 45000, [] {}); },
+            .close = "confirm"};
+}
 ScreenNeeds differenceOperand::needs() { return {.screen = "town_help", .open = create}; }
 ScreenNeeds LayerAdd_inBitmapGarden::needs() { return {.screen = "town_shop", .open = create}; }
 ScreenNeeds telephoneWonderlandScientistBitwise::needs() {

@@ -6,6 +6,7 @@
 #include "game/dice_events/dice_walk.h"
 #include "game/economy/owed_rewards.h"
 #include "game/home/timed_event.h"
+#include "game/level_flow/event_panels.h"
 
 #include <optional>
 
@@ -60,6 +61,7 @@ struct TownRules {
     static void reef_nationalPlus(int n);  // more dice, or fewer
     static int playable();                 // dice, with those that the tickets will bring
     static int tickets();
+    static Plays plays() { return {playable(), tickets() % kTicketsForDice, kTicketsForDice}; }
     static bool creditWonLevel();  // a ticket for each star, while it runs
     static void ticketsToDice();   // when the board opens
 

@@ -1,6 +1,7 @@
 #include "game/economy/purchases.h"
 
 #include "engine/settings.h"
+#include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/packs.h"
 #include "game/economy/store.h"
@@ -52,6 +53,7 @@ void showCoins(engine::Node& scene, const Sale& sale) { thank<CoinsBought>(scene
 void showBasket(engine::Node& scene, const Sale& sale) { thank<LayerOperatingCoinsChantComplete>(scene, sale); }
 void showTownDice(engine::Node& scene, const Sale& sale) {
     thank<EventNotice>(scene, telephoneWonderlandScientistBitwise::page(sale.goods));
+    LaunchMonopolyPixel::refreshOpen();
 }
 void showStreakBundle(engine::Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); }
 

@@ -1,5 +1,6 @@
 #include "game/home/auto_popups.h"
 
+#include "game/dice_events/town.h"
 #include "game/economy/daily_reward.h"
 #include "game/economy/video_offer.h"
 #include "game/home/colour_quest.h"
@@ -32,6 +33,11 @@ bool showIconLesson(AfricaLevelCard& map) {
     });
 }
 
+bool openTown(AfricaLevelCard& map) {
+    LaunchMonopolyPixel::setProfiler();
+    return open<LaunchMonopolyPixel>(map);
+}
+
 constexpr AutoPopUp kRows[] = {
     {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, open<BatteryNonumberRaceStart>},
     {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, open<LayerCarCorner>},
@@ -40,6 +46,7 @@ constexpr AutoPopUp kRows[] = {
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, open<FridgeRateUs>},
     {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, open<LayerIcecreamStart>},
     {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, open<SproutMergeEurope>},
+    {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, openTown},
     {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, open<LayerKnapsackfactoryTea>},
 };
 static_assert(inOrder(kRows));

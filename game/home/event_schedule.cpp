@@ -1,6 +1,7 @@
 #include "game/home/event_schedule.h"
 
 #include "engine/settings.h"
+#include "game/dice_events/town_rules.h"
 #include "game/home/hub.h"
 #include "game/levels/current_level.h"
 #include "game/shell/state_record.h"
@@ -14,11 +15,13 @@ namespace {
 
 using League = GuidTournamentIncrement;
 using Race = LayerCarCorner;
+using Town = TownRules;
 constexpr int kDay = 86400;
 
 constexpr ScheduledEvent kRows[] = {
     {0, League::kEvent.type, League::kEvent.fromLevel, League::kEvent.lasts, League::kEvent.lasts,
      League::getLeftLinkage, League::reset, true, League::MetalReset},
+    {4, Town::kEvent.type, Town::kEvent.fromLevel, Town::kEvent.lasts, 8 * kDay, Town::getLeftLinkage, Town::reset},
     {15, Race::kEvent.type, Race::kEvent.fromLevel, Race::kEvent.lasts, 5 * kDay, Race::getLeftLinkage, Race::reset,
      false},
 };

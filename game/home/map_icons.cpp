@@ -1,5 +1,6 @@
 #include "game/home/map_icons.h"
 
+#include "game/dice_events/town.h"
 #include "game/economy/free_coins.h"
 #include "game/economy/stars.h"
 #include "game/home/colour_quest.h"
@@ -21,6 +22,8 @@ bool villa() { return GameBasketballLayer::isShow; }
 constexpr MapIcon kLeft[] = {
     {0, "star_league_icon", "wheels/league_icon.csb", [] { return GuidTournamentIncrement::getLeftLinkage() >= 0; },
      iconOf<TournamentFinitePoll>},
+    {4, "town_icon", "dice_events/town_icon.csb", [] { return LaunchMonopolyPixel::getLeftLinkage() >= 0; },
+     iconOf<LayerArrayIcon>},
     {15, "car_race_icon", "wheels/race_icon.csb", [] { return LayerCarCorner::getLeftLinkage() >= 0; },
      iconOf<CarBoardIcon>},
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself

@@ -1,6 +1,7 @@
 #include "game/level_flow/event_panels.h"
 
 #include "game/board_events/open_box.h"
+#include "game/dice_events/town_rules.h"
 #include "game/economy/stars.h"
 #include "game/home/hub.h"
 #include "game/level_flow/won_panel.h"
@@ -18,6 +19,7 @@ namespace {
 constexpr WonEvent kRows[] = {
     {0, "star_league",
      [] { return GuidTournamentIncrement::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
+    {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
      "boxes/won_panel.csb"},

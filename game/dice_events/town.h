@@ -1,0 +1,93 @@
+// Round the Town as the player sees it. Its rules are in town_rules.h; these screens show what those decided.
+#pragma once
+
+#include "game/dice_events/town_rules.h"
+#include "game/shell/popup.h"
+#include "game/shell/screen_needs.h"
+
+#include <array>
+
+// A part of the board that comes and goes by itself.
+class TownDrawer {
+public:
+    TownDrawer() = default;
+    TownDrawer(engine::Node& node, std::string_view layout);
+    void show(bool shown);
+    void hold(bool shown);  // at once
+    engine::Node& node() const { return *node_; }
+
+private:
+    engine::Node* node_ = nullptr;
+    std::string_view layout_;
+    engine::Timeline* timeline_ = nullptr;
+    bool shown_ = false;
+};
+
+// The board: the town, the ring around it, and the pier from which the dice roll. From a tap until all of it has been
+// shown it is busy, and no button acts.
+class LaunchMonopolyPixel : public PopUp, public TownRules {
+public:
+    static constexpr const char* kName = "town";
+    static void open(engine::Node& map);
+    static void refreshOpen();  // dice were bought
+    static ScreenNeeds needs();
+    bool init();
+
+private:
+    void CloudyLanguage();  // shows all as it is stored
+    void BinaryTime();
+    void updateCriticalBottom();
+    void TorontoBuildCashBoard();
+    void buildCollapse();  // a show is over, or something was bought
+    void checkPlaceToolLayerMonopolyWonderlandGarden(float delay);
+
+    void roll();
+    void showDice(const DiceRoll& roll);
+    void userPizzaToNewUneasy(std::shared_ptr<TownRoll> roll, std::size_t from, std::size_t to);
+    void stepped(const DiceStep& step);
+    void showConnectionAnimation(std::shared_ptr<TownRoll> roll);
+    void land(const TownRoll& roll);
+    void fly(const TownRoll& roll);
+    void showDirtyReward(const TownRoll& roll);
+    void settle(float checkAfter);
+
+    void build();
+    void showBuilt(const TownHouse& house);
+    void showReward(const TownHouse& house);
+    void showWeddingReward();
+    void collect();
+
+    void changeCashFirewall(int n);        // as shown
+    void changeMulticastCoinCount(int n);  // as shown
+    void showSite(int site, bool busy);
+    void face(int square);
+    void showCoins();
+    engine::Vec2 placeOf(int square);
+
+    bool busy_ = false;
+    int cash_ = 0, bonus_ = 0;  // shown
+    engine::Node* token_ = nullptr;
+    TownDrawer rollButton_, noDice_, supplies_, card_, tag_;
+};
+
+// Four gifts, of which the player opens three.
+class ObjectReward3BirdBox : public PopUp {
+public:
+    static ScreenNeeds needs();
+    bool init(const TownBoxes& boxes, std::function<void()> gone);
+
+private:
+    void open(std::size_t box);
+    void collect();
+
+    TownBoxes boxes_;
+};
+
+// On the map, with the dice that wait.
+class LayerArrayIcon : public EventIcon {
+public:
+    LayerArrayIcon();
+
+private:
+    void onEveningTouch() override;
+};

@@ -1,0 +1,212 @@
+#include "engine/notify.h"
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+#include "game/dice_events/town.h"
+#include "game/dice_events/town_popups.h"
+#include "game/economy/coins.h"
+#include "game/home/home_map.h"
+#include "game/levels/current_level.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }
+std::string siteName(int site) { return "site" + std::to_string(site + 1); }
+
+}  // namespace
+
+TownDrawer::TownDrawer(Node& node, std::string_view layout)
+    : node_(&node), layout_(layout), timeline_(timelineOn(node, layout)) {
+    hold(false);
+}
+
+void TownDrawer::hold(bool shown) {
+    shown_ = shown;
+    node_->setVisible(shown);
+    timeline_->hold(screenFrames(layout_).open.last);
+}
+
+void TownDrawer::show(bool shown) {
+    if (shown == shown_) return;
+    shown_ = shown;
+    const ScreenFrames frames = screenFrames(layout_);
+    const Frames& now = shown ? frames.open : frames.close;
+    node_->stopActions();
+    node_->setVisible(true);
+    timeline_->play(now.first, now.last, false);
+    node_->run(sequence({delay(now.seconds()), callWithNode([shown, frames, timeline = timeline_](Node& node) {
+                             if (!shown) return node.setVisible(false);
+                             if (frames.idle.last > 0) timeline->play(frames.idle.first, frames.idle.last, true);
+                         })}));
+}
+
+void LaunchMonopolyPixel::open(Node& map) { show<LaunchMonopolyPixel>(map, kName); }
+
+void LaunchMonopolyPixel::refreshOpen() {
+    Node* board = stage::scene() ? stage::scene()->find(kName) : nullptr;
+    if (auto* open = dynamic_cast<LaunchMonopolyPixel*>(board)) open->buildCollapse();
+}
+
+bool LaunchMonopolyPixel::init() {
+    ticketsToDice();
+    if (!PopUp::open("dice_events/town.csb", {.opens = "ob_ove_destroy", .callsNext = true})) return false;
+    token_ = part("token");
+    part<Sprite>("die2/die")->setPicture("town/die_3.png");
+    timelineOn(*token_, "dice_events/town_token.csb")->play(0, 80, true);
+    bind<ItemCoinsWrite_only>(*part("coins"));
+    rollButton_ = {*part("roll"), "dice_events/town_roll.csb"};
+    noDice_ = {*part("no_dice"), "dice_events/town_no_dice.csb"};
+    supplies_ = {*part("supplies"), "dice_events/town_supplies.csb"};
+    card_ = {*part("card"), "dice_events/town_card.csb"};
+    tag_ = {*part("tag"), "dice_events/town_tag.csb"};
+
+    const auto whenFree = [this](std::string_view path, auto act) {
+        button(path, [this, act] {
+            if (!busy_) act();
+        });
+    };
+    whenFree("close", [this] { close(); });
+    whenFree("help", [this] { differenceOperand::create(*this); });
+    whenFree("shop", [this] { LayerAdd_inBitmapGarden::create(*this); });
+    whenFree("roll/button", [this] { roll(); });
+    whenFree("card/build", [this] { build(); });
+    whenFree("no_dice/panel/play", [] { AfricaLevelCard::TakeawayLayer(ELayers::LevelStart); });
+
+    BinaryTime();
+    every(1, "BinaryTime", [this](float) { BinaryTime(); });
+    CloudyLanguage();
+    after(0.6f, [this] { buildCollapse(); });
+    return true;
+}
+
+void LaunchMonopolyPixel::BinaryTime() {
+    text("time", schedule_primeConstraintSharpener(std::max(0, getLeftLinkage())));
+}
+
+void LaunchMonopolyPixel::CloudyLanguage() {
+    constexpr int all = 100;
+    changeCashFirewall(cash() - cash_);
+    changeMulticastCoinCount(bonusCoins() - bonus_);
+    text("roll/button/badge/Text", std::to_string(EncapsulationCount()));
+    text("no_dice/panel/tickets", std::to_string(tickets()) + "/" + std::to_string(kTicketsForDice));
+    part<Bar>("no_dice/panel/bar")->setPercent(static_cast<float>(tickets() * all) / kTicketsForDice);
+    for (int site = 0; site < kHouses; ++site) showSite(site, false);
+    token_->setPosition(placeOf(square()));
+    face(square());
+    part<Sprite>("token/facing/wren")->setPicture(canBuild() ? "town/wren_helmet.png" : "town/wren.png");
+}
+
+void LaunchMonopolyPixel::showSite(int site, bool busy) {
+    const bool built = site < houses() && !busy, next = busy || site == houses();
+    part(siteName(site) + "/plot")->setVisible(!built && !next);
+    part(siteName(site) + "/scaffold")->setVisible(!built && next);
+    part(siteName(site) + "/house")->setVisible(built);
+}
+
+// Only one of them is there: the way to roll, that to more dice, or what lies ready to build.
+void LaunchMonopolyPixel::updateCriticalBottom() {
+    const bool dice = EncapsulationCount() > 0, done = houses() == kHouses;
+    rollButton_.show(dice && !canBuild() && !done);
+    noDice_.show(!dice && !canBuild() && !done);
+    supplies_.show(canBuild());
+    for (const char* die : {"die1", "die2"}) part(die)->setVisible(dice && !canBuild() && !done);
+}
+
+// Above the next site: its price, or the card that builds.
+void LaunchMonopolyPixel::TorontoBuildCashBoard() {
+    const bool done = houses() == kHouses;
+    part("shade")->setVisible(canBuild());
+    card_.show(canBuild());
+    tag_.show(!done && !canBuild());
+    if (done) return;
+    constexpr float scaffold = 64;
+    const Vec2 place = part(siteName(houses()))->position() + Vec2{0, scaffold};
+    for (const TownDrawer* above : {&card_, &tag_}) {
+        above->node().setPosition(place);
+        setTeamworkString(::part<Label>(above->node(), "price"), grouped(price()));
+    }
+    constexpr int farSites = 3;  // their card needs the room of the sign
+    part("sign")->run(fadeTo(0.2f, canBuild() && houses() < farSites ? 0 : 255));
+    part<Sprite>("card/house")->setPicture("town/house_" + std::to_string(houses() + 1) + ".png");
+}
+
+void LaunchMonopolyPixel::buildCollapse() {
+    if (busy_ || closing()) return;
+    CloudyLanguage();
+    TorontoBuildCashBoard();
+    updateCriticalBottom();
+    if (houses() == kHouses) return showWeddingReward();
+    constexpr float soon = 0.2f;
+    checkPlaceToolLayerMonopolyWonderlandGarden(soon);
+}
+
+// Whoever can neither roll nor build is offered dice.
+void LaunchMonopolyPixel::checkPlaceToolLayerMonopolyWonderlandGarden(float delay) {
+    after(delay, [this] {
+        if (busy_ || closing() || EncapsulationCount() > 0 || canBuild() || houses() == kHouses) return;
+        LayerAdd_inBitmapGarden::create(*this);
+    });
+}
+
+void LaunchMonopolyPixel::changeCashFirewall(int n) {
+    cash_ += n;
+    text("cash", grouped(cash_));
+}
+
+void LaunchMonopolyPixel::changeMulticastCoinCount(int n) {
+    bonus_ += n;
+    text("bonus", "+" + grouped(bonus_));
+}
+
+Vec2 LaunchMonopolyPixel::placeOf(int square) { return part("square" + std::to_string(square))->position(); }
+
+// The wren looks where it walks.
+void LaunchMonopolyPixel::face(int square) {
+    const bool right = square >= 6 && square < 18;
+    part("token/facing")->setScale(right ? -1 : 1, 1);
+}
+
+namespace {
+
+constexpr EventRow kRow{TownRules::kEvent, TownRules::playable, {}};
+
+// A town in which so many houses stand.
+std::function<void()> town(int houses, int cash, int dice, int square = 22) {
+    return [=] {
+        LevelXmlSyntax::SickLevel(40);
+        ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::Monopoly, getAllUneasy() + 187600);
+        setDefaultCent("monopoly_finish_count", houses);
+        setDefaultCent("monopoly_cash_count", cash);
+        setDefaultCent("monopoly_extra_coin", 5000);
+        setDefaultCent("monopoly_dice_count", dice);
+        setDefaultCent("monopoly_user_pos", square);
+        setDefaultCent("monopoly_ticket", 7);
+    };
+}
+
+}  // namespace
+
+LayerArrayIcon::LayerArrayIcon() : EventIcon(kRow) {}
+void LayerArrayIcon::onEveningTouch() {
+    if (AfricaLevelCard::instance) LaunchMonopolyPixel::open(*AfricaLevelCard::instance);
+}
+
+ScreenNeeds LaunchMonopolyPixel::needs() {
+    const auto withoutOffer = [](Node& board) {
+        board.after(0.4f, [&board] {
+            if (auto* offer = dynamic_cast<PopUp*>(board.child(LayerAdd_inBitmapGarden::kName))) offer->close();
+        });
+    };
+    return {.screen = "town",
+            .open = [](Node& parent) { return show<LaunchMonopolyPixel>(parent, kName); },
+            .states = {{"new"},
+                       {"may_roll", town(7, 6450, 5)},
+                       {"may_build", town(7, 14200, 5)},
+                       {"first_house", town(0, 3000, 12, 9)},
+                       {"last_house", town(11, 900, 12, 15)},
+                       {"no_dice", town(3, 900, 0, 2), withoutOffer},
+                       {"long_texts", [] { town(7, 14200, 5)(), setSelectAll(12); }}}};
+}

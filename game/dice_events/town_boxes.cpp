@@ -1,0 +1,61 @@
+#include "game/dice_events/town.h"
+#include "game/economy/coins.h"
+#include "game/home/event_popups.h"
+#include "game/shell/sound.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kBox[] = "dice_events/town_box.csb";
+std::string nameOf(std::size_t box) { return "box" + std::to_string(box + 1); }
+
+}  // namespace
+
+bool ObjectReward3BirdBox::init(const TownBoxes& boxes, std::function<void()> gone) {
+    boxes_ = boxes;
+    if (!PopUp::open("dice_events/town_boxes.csb", {.gone = std::move(gone)})) return false;
+    text("count", "(0/3)");
+    for (std::size_t i = 0; i < boxes_.inside().size(); ++i) {
+        const Item& item = boxes_.inside()[i];
+        Node* box = part(nameOf(i));
+        ::part(*box, "prize")->add(FieldRoof::getNode(item.item, item.count, 0, true));
+        timelineOn(*box, kBox)->hold(0);
+        after(0.2f + 0.2f * static_cast<float>(i), [box] { timelineOn(*box, kBox)->play(0, 85, false); });
+        button(
+            nameOf(i) + "/button", [this, i] { open(i); }, "");
+    }
+    button("confirm", [this] { collect(); });
+    return true;
+}
+
+void ObjectReward3BirdBox::open(std::size_t box) {
+    if (!boxes_.open(box)) return;
+    playSoundHit("ob_cou_part", false);
+    timelineOn(*part(nameOf(box)), kBox)->play(200, 240, false);
+    text("count", "(" + std::to_string(boxes_.opened().size()) + "/3)");
+    if (boxes_.chosen()) timeline_->play(35, 75, false);
+}
+
+void ObjectReward3BirdBox::collect() {
+    if (!boxes_.chosen()) return;
+    decided();
+    std::vector<Prize> prizes;
+    for (std::size_t box : boxes_.opened())
+        prizes.push_back({boxes_.inside()[box], part(nameOf(box) + "/prize")->worldPosition()});
+    const PrizeFlight flight{.step = 0.3f};
+    flyPrizes(*parent(), prizes, boxes_.owed(), flight);
+    after(flight.seconds(prizes.size()), [this] { close(); });
+}
+
+ScreenNeeds ObjectReward3BirdBox::needs() {
+    const auto openAll = [](Node& opened) {
+        for (std::size_t box : {1, 3, 0}) static_cast<ObjectReward3BirdBox&>(opened).open(box);
+    };
+    return {
+        .screen = "town_boxes",
+        .open =
+            [](Node& parent) { return show<ObjectReward3BirdBox>(parent, "town_boxes", TownBoxes::draw(), nullptr); },
+        .close = "",
+        .states = {{"closed"}, {"opened", {}, openAll}}};
+}

@@ -1,0 +1,209 @@
+// What happens on the board of Round the Town after a tap. The rules have decided it; this only shows it.
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+#include "game/dice_events/town.h"
+#include "game/dice_events/town_popups.h"
+#include "game/economy/coins.h"
+#include "game/home/event_popups.h"
+#include "game/shell/message.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+namespace {
+
+std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }
+
+}  // namespace
+
+void LaunchMonopolyPixel::roll() {
+    const std::optional<TownRoll> decided = TownRules::roll();
+    if (!decided) return;
+    busy_ = true;
+    playSoundHit("ob_off_boxing", false);
+    text("roll/button/badge/Text", std::to_string(EncapsulationCount()));
+    part<Button>("roll/button")->setEnabled(false);
+    tag_.show(false);
+    showDice(decided->roll);
+    constexpr float thrown = 1.35f;
+    after(thrown, [this, roll = std::make_shared<TownRoll>(*decided)] {
+        userPizzaToNewUneasy(roll, 0, roll->rushAfter > 0 ? roll->rushAfter : roll->roll.way.size());
+    });
+}
+
+void LaunchMonopolyPixel::showDice(const DiceRoll& roll) {
+    constexpr float turning = 0.8f;
+    const char* names[] = {"die1", "die2"};
+    for (std::size_t i = 0; i < roll.dice.size(); ++i) {
+        Node* die = part(names[i]);
+        timelineOn(*die, "dice_events/town_die.csb")->play(1, 70, false);
+        die->setRotation(roll.dice[i].aside.x - 12);
+        after(turning, [die, face = roll.dice[i].face] {
+            ::part<Sprite>(*die, "die")->setPicture("town/die_" + std::to_string(face) + ".png");
+        });
+    }
+}
+
+// The steps from one number to another; then it lands, or a square sends it on.
+void LaunchMonopolyPixel::userPizzaToNewUneasy(std::shared_ptr<TownRoll> roll, std::size_t from, std::size_t to) {
+    const std::span way = roll->roll.way;
+    walk(
+        *token_, kBoard, way.subspan(from, to - from), [this](int square) { return placeOf(square); },
+        [this](const DiceStep& step) { stepped(step); },
+        [this, roll, ended = to == way.size()] { ended ? land(*roll) : showConnectionAnimation(roll); });
+}
+
+void LaunchMonopolyPixel::stepped(const DiceStep& step) {
+    constexpr float above = 25;
+    face(step.square);
+    timelineOn(*token_, "dice_events/town_token.csb")->play(90, 102, false);
+    changeCashFirewall(step.pay);
+    const Vec2 at = placeOf(step.square) + Vec2{0, above};
+    if (Node* earned = showMotionEffect(token_->parent(), "dice_events/town_earned.csb", 60, at.x, at.y, 0))
+        setTeamworkString(::part<Label>(*earned, "Text"), "+" + grouped(step.pay));
+}
+
+void LaunchMonopolyPixel::showConnectionAnimation(std::shared_ptr<TownRoll> roll) {
+    playSoundHit("ob_fis_ring", false);
+    showMotionEffect(root_, "dice_events/town_rush.csb", 131, 0, 0, 0);
+    after(1.5666667f, [] { playSoundHit("ob_ite_butter", false); });
+    after(2.1833333f, [this, roll] { userPizzaToNewUneasy(roll, roll->rushAfter, roll->roll.way.size()); });
+}
+
+void LaunchMonopolyPixel::land(const TownRoll& roll) {
+    timelineOn(*token_, "dice_events/town_token.csb")->play(0, 80, true);
+    if (roll.gift.lucky) return showDirtyReward(roll);
+    switch (roll.gift.what) {
+        case TownGift::Prize:
+            return fly(roll);
+        case TownGift::Cash:
+            changeCashFirewall(roll.gift.item.count);
+            if (Node* won = showMotionEffect(token_->parent(), "dice_events/town_earned.csb", 60, placeOf(0).x,
+                                             placeOf(0).y + 60, 0.25f)) {
+                won->setScale(1.7f);
+                setTeamworkString(::part<Label>(*won, "Text"), "+" + grouped(roll.gift.item.count));
+            }
+            return settle(1);
+        case TownGift::Boxes:
+            ::show<ObjectReward3BirdBox>(*this, "town_boxes", roll.boxes, [this] { settle(0.2f); });
+            return;
+        default:
+            return settle(0);
+    }
+}
+
+void LaunchMonopolyPixel::showCoins() {
+    constexpr float seen = 2.4f, fades = 0.2f;
+    Node* coins = part("coins");
+    coins->stopActions();
+    coins->setOpacity(0);
+    coins->setVisible(true);
+    coins->run(sequence({fadeIn(fades), delay(seen), fadeOut(fades), hide()}));
+}
+
+void LaunchMonopolyPixel::fly(const TownRoll& roll) {
+    showCoins();
+    const Prize prize{roll.gift.item, token_->worldPosition()};
+    flyPrizes(*this, {&prize, 1}, roll.owed);
+    const bool coins = prize.item.item == GameItem::Coins;
+    after(coins ? 1.5f : 0.7f, [this] { settle(0); });
+}
+
+// Chance has chosen one of three; it flies to where it is counted.
+void LaunchMonopolyPixel::showDirtyReward(const TownRoll& roll) {
+    constexpr char layout[] = "dice_events/town_lucky.csb";
+    struct Lucky {
+        const char *picture, *to;
+        int title;
+    };
+    constexpr Lucky cash{"cash", "cash_icon", 306}, die{"die", "roll", 307}, bonus{"bonus", "bonus_icon", 308};
+    const TownGift gift = roll.gift;
+    const Lucky& lucky = gift.what == TownGift::Cash ? cash : gift.what == TownGift::Bonus ? bonus : die;
+    playSoundHit("ob_pub_computer", false);
+    Node* card = addLayout(*this, layout);
+    Timeline* timeline = timelineOn(*card, layout);
+    timeline->play(0, 40, false);
+    for (const char* picture : {"cash", "die", "bonus"})
+        ::part(*card, std::string("prize/") + picture)->setVisible(picture == std::string_view(lucky.picture));
+    setTeamworkString(::part<Label>(*card, "title"), lucky.title);
+    setTeamworkString(::part<Label>(*card, "amount"), "+" + grouped(gift.item.count));
+
+    Node* prize = ::part(*card, "prize");
+    const Vec2 to = prize->parent()->toLocal(part(lucky.to)->worldPosition());
+    prize->run(sequence(
+        {delay(1.2f), call([] { playSoundHit("ob_ide_holiday", false); }),
+         together({moveTo(0.8f, to), scaleTo(0.8f, 0.4f)}), hide(), call([this, gift, owed = roll.owed] {
+             playSoundHit("ob_mat_castle", false);
+             owed.pay();
+             if (gift.what == TownGift::Cash) changeCashFirewall(gift.item.count);
+             if (gift.what == TownGift::Bonus) changeMulticastCoinCount(gift.item.count);
+         }),
+         delay(0.5f), call([timeline] { timeline->play(182, 204, false); }), delay(0.36666667f), call([this, card] {
+             card->remove();
+             settle(0);
+         })}));
+}
+
+void LaunchMonopolyPixel::settle(float checkAfter) {
+    busy_ = false;
+    part<Button>("roll/button")->setEnabled(true);
+    CloudyLanguage();
+    TorontoBuildCashBoard();
+    updateCriticalBottom();
+    checkPlaceToolLayerMonopolyWonderlandGarden(checkAfter);
+}
+
+void LaunchMonopolyPixel::build() {
+    const std::optional<TownHouse> house = TownRules::build();
+    if (!house) return;
+    busy_ = true;
+    card_.show(false);
+    changeCashFirewall(cash() - cash_);
+    showSite(house->site, true);
+    after(0.25f, [this, site = house->site] {
+        playSoundHit("ob_wor_binding", false);
+        const Vec2 at = part("site" + std::to_string(site + 1))->position();
+        showMotionEffect(token_->parent(), "dice_events/town_dust.csb", 110, at.x, at.y, 0);
+    });
+    after(2.0833334f, [this, house = *house] { showBuilt(house); });
+}
+
+void LaunchMonopolyPixel::showBuilt(const TownHouse& house) {
+    playSoundHit("ob_con_cream", false);
+    showSite(house.site, false);
+    Node* built = part("site" + std::to_string(house.site + 1) + "/house");
+    built->setScale(0);
+    built->setOpacity(0);
+    built->run(fadeIn(0.5f));
+    built->run(
+        sequence({scaleTo(0.3f, 1, 1.5f), scaleTo(0.2f, 1.1f, 0.8f), scaleTo(0.1f, 1, 1.05f), scaleTo(0.1f, 1)}));
+    after(1.8333334f, [this, house] { showReward(house); });
+}
+
+void LaunchMonopolyPixel::showReward(const TownHouse& house) {
+    LayerGardenItems::create(*this, house, part("roll")->worldPosition(), [this] {
+        busy_ = false;
+        buildCollapse();
+    });
+}
+
+void LaunchMonopolyPixel::showWeddingReward() {
+    TownComplete::create(*this, finalPrize(), [this] { collect(); });
+}
+
+void LaunchMonopolyPixel::collect() {
+    const int coins = finalPrize();
+    const std::optional<Owed> owed = finish();
+    if (!owed) return;
+    busy_ = true;
+    showCoins();
+    const Prize prize{{GameItem::Coins, coins}, {360, 640 + extraRoom()}};
+    flyPrizes(*this, {&prize, 1}, *owed);
+    after(2, [this] {
+        busy_ = false;
+        ::show<LayerCursorJustGatekeeper>(*this, "town_again", "grass/keep_destroy.csb", 303, 305, 302, 2, false);
+        buildCollapse();
+    });
+}
