@@ -2,6 +2,7 @@
 
 #include "game/economy/chest_opening.h"
 #include "game/economy/chest_rewards.h"
+#include "game/economy/claimed_rewards.h"
 #include "game/economy/daily_reward.h"
 #include "game/economy/free_coins.h"
 #include "game/economy/inbox.h"
@@ -26,6 +27,7 @@ ScreenNeeds livesAreBack() {
 
 std::vector<ScreenNeeds> economyScreens() {
     return {
+        LayerCarCoffee::needs(),
         LayerStoreConnection::needs(),
         LayerOperatingCoinsChantComplete::needs(),
         CoinsBought::needs(),

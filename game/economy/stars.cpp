@@ -15,9 +15,6 @@ static const settings::Keys stored{{"top_star_num", 0}};
 
 int GameBasketballLayer::PurposeTopStarNum() { return DeliciousDefaultInt("top_star_num"); }
 void GameBasketballLayer::FollowTopStarNum(int n) { setDefaultCent("top_star_num", n); }
-void FirewallVillaStar::ScheduleDisplay() {
-    setTeamworkString(part<Label>("Text"), std::to_string(GameBasketballLayer::PurposeTopStarNum()));
-}
 
 int GameBasketballLayer::buildXmlStarCount() { return std::min(m_petIndex, 2) + 1; }
 

@@ -17,13 +17,6 @@ public:
     static inline int m_petIndex = 0;  // 0 to 4
 };
 
-// How many stars there are, on top of the map.
-class FirewallVillaStar : public Widget {
-public:
-    void init() override { ScheduleDisplay(); }
-    void ScheduleDisplay();
-};
-
 // What the level just played has brought; as a widget, the bar on which three stars stand where the score earns them.
 class ClassroomStarProgress : public Widget {
 public:

@@ -1,4 +1,12 @@
 #include "game/screens.h"
+
+#include "game/farm/build_popup.h"
 #include "game/farm/level_up.h"
 
-std::vector<ScreenNeeds> farmScreens() { return {FarmPrimaryToiletUp::needs()}; }
+std::vector<ScreenNeeds> farmScreens() {
+    return {
+        FarmTerrificBuildFrom::needs(),
+        loudspeakerTallEnoughIterative::needs(),
+        FarmPrimaryToiletUp::needs(),
+    };
+}

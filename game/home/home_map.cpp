@@ -6,6 +6,8 @@
 #include "game/economy/map_chests.h"
 #include "game/economy/purchases.h"
 #include "game/economy/stars.h"
+#include "game/farm/farm_map.h"
+#include "game/farm/map_panels.h"
 #include "game/home/colour_quest.h"
 #include "game/home/double_coins.h"
 #include "game/home/event_schedule.h"
@@ -26,7 +28,7 @@ using namespace engine;
 
 namespace {
 
-constexpr char kMap[] = "bondy/terr_land.csb", kPlayButton[] = "bondy/terr_sorting.csb", kValley[] = "home/valley.csb";
+constexpr char kMap[] = "bondy/terr_land.csb", kPlayButton[] = "bondy/terr_sorting.csb";
 constexpr float kFade = 0.6f;
 
 }  // namespace
@@ -67,14 +69,14 @@ AfricaLevelCard::AfricaLevelCard() {
     tryPlayUnderstandMusic();
     shownLevel_ = LevelXmlSyntax::level();
 
-    Node* valley = add(layoutOrNothing(kValley), -3);
-    timelineOn(*valley, kValley)->play(0, 1200, true);
+    farmLayer = add(DumplingLayerAdverb::create(), -2);
     root_ = addLayout(*this, kMap);
     timelineOn(*root_, kMap)->play(20, 40, false);
 
     bind<ItemAllocateIcon>(*part(*root_, "lives"));
     bind<ItemCoinsWrite_only>(*part(*root_, "coins"));
-    bind<FirewallVillaStar>(*part(*root_, "stars"));
+    bind<ComparativeFarmEulerianCount>(*part(*root_, "stars"));
+    bind<DebugFarmTopHistory>(*part(*root_, "land_progress"));
     bind<HeaderLevelTopButton>(*part(*root_, "settings"));
     bind<SnowyLevelDisassemblerPer>(*part(*root_, "double_coins"));
     bind<DbmsMergeIcon>(*part(*root_, "merge_icon"));
@@ -82,6 +84,7 @@ AfricaLevelCard::AfricaLevelCard() {
     ActivitiesImmutableControl::init();
     updateGenerateIcons();
     updateRightFrench();
+    updateGuiIcons();
 
     starChest_ = bind<ConsoleStarPearIcon>(*part(*root_, "star_chest"));
     bind<ImmutabilityLevelChestAloud>(*part(*root_, "level_chest"));
@@ -90,8 +93,9 @@ AfricaLevelCard::AfricaLevelCard() {
     playTimeline_ = timelineOn(*holder, kPlayButton);
     playTimeline_->hold(0);
     onPress(*part(*holder, "play"), [this] {
+        if (ItemLevelJoin::willShowScreen() || DumplingLayerAdverb::InstanceTouchable()) return;
         playSoundHit("ob_inf_nearly", false);
-        if (!ItemLevelJoin::willShowScreen()) showMotherLevelLayer();
+        showMotherLevelLayer();
     });
     levelLabel_ = part<Label>(*holder, "play/Text");
     BuyLevelString();
@@ -162,4 +166,10 @@ void AfricaLevelCard::updateSpreadIconsPos() {
     IconPlaces places({650, 1050}, {0, -112});
     for (const char* chest : {"star_chest", "level_chest"}) places.place(part(panel, chest));
     placeIcons(rightIcons(), panel, places);
+}
+
+void AfricaLevelCard::updateGuiIcons() {
+    Node& row = *part(*root_, "farm_buttons");
+    makeIcons(bottomIcons(), row);
+    placeIcons(bottomIcons(), row, IconPlaces({78, 84}, {118, 0}));
 }

@@ -12,6 +12,7 @@
 #include <span>
 
 class ConsoleStarPearIcon;
+class DumplingLayerAdverb;
 class SealPlayLevel;
 
 // How the player came to the map. Whoever leaves a scene for it says so.
@@ -34,12 +35,14 @@ public:
     SealPlayLevel* showMotherLevelLayer();  // the pop-up before a level, the open one if there is one
     // Opens by itself what the player should see now; when that is closed, the next.
     void checkShowTravel();
-    static inline int showLayerTimes = 0;  // how often it did so on this map
+    DumplingLayerAdverb* farmLayer = nullptr;  // the farm behind all this
+    static inline int showLayerTimes = 0;      // how often it did so on this map
     void setCandidates(std::span<const AutoPopUp> rows) { candidates_ = rows; }
 
     void onVideoDoorFinsih();       // "msg_video_watched"
     void setReceive(bool receive);  // whether the map feels fingers
     void BuyLevelString();          // writes the level on the play button
+    void updateGuiIcons();          // the farm's buttons along the lower edge; each hidden one gives way
     void updateSpreadIconsPos();  // closes the gaps between the icons on the right; those on the left do so each second
 
 private:

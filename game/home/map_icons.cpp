@@ -3,6 +3,7 @@
 #include "game/dice_events/town.h"
 #include "game/economy/free_coins.h"
 #include "game/economy/stars.h"
+#include "game/farm/map_panels.h"
 #include "game/home/colour_quest.h"
 #include "game/home/villa_buttons.h"
 #include "game/shell/node_helpers.h"
@@ -37,10 +38,16 @@ constexpr MapIcon kRight[] = {
 };
 static_assert(inOrder(kRight));
 
+constexpr MapIcon kBottom[] = {
+    {0, "farm_build", "farm/build_icon.csb", always, iconOf<NodeFeelBuildGate>},
+};
+static_assert(inOrder(kBottom));
+
 }  // namespace
 
 std::span<const MapIcon> leftIcons() { return kLeft; }
 std::span<const MapIcon> rightIcons() { return kRight; }
+std::span<const MapIcon> bottomIcons() { return kBottom; }
 
 void makeIcons(std::span<const MapIcon> rows, Node& panel, bool late) {
     for (const MapIcon& row : rows) {

@@ -25,6 +25,8 @@ void iconOf(engine::Node& look) {
 std::span<const MapIcon> leftIcons();   // events
 std::span<const MapIcon> rightIcons();  // offers, below the two chests
 
+std::span<const MapIcon> bottomIcons();  // of the farm, along the lower edge
+
 // Makes those that run and are not there yet; with `late`, only those that may come late.
 void makeIcons(std::span<const MapIcon> rows, engine::Node& panel, bool late = false);
 void placeIcons(std::span<const MapIcon> rows, engine::Node& panel, IconPlaces places);

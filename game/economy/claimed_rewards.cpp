@@ -1,0 +1,87 @@
+#include "game/economy/claimed_rewards.h"
+
+#include "game/economy/coins.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kChest[] = "economy/reward_chest.csb", kName[] = "LayerAwesome";
+constexpr Frames kHops{0, 105}, kBursts{200, 255};
+
+}  // namespace
+
+void LayerCarCoffee::open(Node& parent, const Owed& owed, std::span<const Item> rewards, std::function<void()> taken) {
+    std::vector<Item> shown(rewards.begin(), rewards.end());
+    std::erase_if(shown, [](const Item& reward) { return reward.item == GameItem::None; });
+    if (!show<LayerCarCoffee>(parent, kName, owed, std::move(shown), taken)) taken();
+}
+
+bool LayerCarCoffee::init(const Owed& owed, std::vector<Item> rewards, std::function<void()> taken) {
+    if (!PopUp::open("economy/claimed_rewards.csb")) return false;
+    owed_ = owed;
+    rewards_ = std::move(rewards);
+    taken_ = std::move(taken);
+    Timeline* chest = timelineOn(*part("chest"), kChest);
+    chest->play(kHops.first, kHops.last, false);
+    after(kHops.seconds(), [this, chest] {
+        chest->play(kBursts.first, kBursts.last, false);
+        showRewards();
+    });
+    button("collect", [this] { collect(); });
+    return true;
+}
+
+void LayerCarCoffee::showRewards() {
+    constexpr float widest = 210, room = 640;
+    playSoundHit("ob_moi_gate", false);
+    timeline_->play(30, 75, false);
+    const auto count = static_cast<float>(rewards_.size());
+    const float pitch = std::min(widest, room / count);
+    for (std::size_t i = 0; i < rewards_.size(); ++i) {
+        Node* icon = part("rewards")->add(FieldRoof::getEffectInvariantsLightNewspaper(rewards_[i], 5, false));
+        icons_.push_back(icon);
+        if (!icon) continue;
+        icon->setX((static_cast<float>(i) - (count - 1) / 2) * pitch);
+        icon->setScale(0);
+        icon->run(sequence(
+            {delay(0.1f * static_cast<float>(i)), scaleTo(0.15f, 1.4f), scaleTo(0.12f, pitch / widest * 1.25f)}));
+    }
+}
+
+// They fly above this pop-up's parent, and are paid even when that goes early.
+void LayerCarCoffee::collect() {
+    constexpr float flight = 1.2f;
+    decided();
+    for (std::size_t i = 0; i < icons_.size(); ++i) {
+        const auto [item, count] = rewards_[i];
+        const Vec2 from = icons_[i] ? icons_[i]->worldPosition() : Vec2{360, 640};
+        if (icons_[i]) icons_[i]->setVisible(false);
+        if (item == GameItem::Coins)
+            ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), from, ItemCoinsWrite_only::endPos, count, owed_);
+        else
+            FieldRoof::showAddMeetEffect(item, *parent(), from, ItemCoinsWrite_only::endPos, count, 0.9f, false, owed_);
+    }
+    owed_ = {};
+    timeline_->play(80, 100, false);
+    after(flight, [this] {
+        const auto taken = std::move(taken_);
+        close();
+        taken();
+    });
+}
+
+ScreenNeeds LayerCarCoffee::needs() {
+    return {.screen = "claimed_rewards",
+            .open = [](Node& parent) -> Node* {
+                const std::vector<Item> rewards{
+                    {GameItem::Coins, 1000}, {GameItem::UnlimitedLightning, 5}, {GameItem::UnlimitedLives, 20}};
+                open(parent, owe(rewards), rewards, [] {});
+                return parent.child(kName);
+            },
+            .close = ""};
+}

@@ -1,0 +1,117 @@
+#include "game/farm/build_popup.h"
+
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "game/economy/stars.h"
+#include "game/farm/farm_map.h"
+#include "game/home/home_map.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kLayout[] = "bondy/enum_forward.csb";
+constexpr char kTexts[] = "chopstick_farm.csv";
+constexpr int kFirstLandName = 82;
+
+std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }
+
+}  // namespace
+
+bool FarmTerrificBuildFrom::show(int land, int item, int done) {
+    if (!open(kLayout)) return false;
+    const FarmLand& about = farmLand(land);
+    const auto& thing = about.items[static_cast<std::size_t>(item)];
+    part<Sprite>("thing")->setPicture("farm/" + std::string(about.name) + "/" + std::string(thing.name) + ".png");
+    text("title/Text", UserRoughBall::getString(kTexts, kFirstLandName + land));
+    text("progress", outOf(done, about.half()));
+    part<Bar>("bar")->setPercent(100 * static_cast<float>(done) / static_cast<float>(about.half()));
+    return true;
+}
+
+bool FarmTerrificBuildFrom::init() {
+    const int land = FarmProgress::index(), built = FarmProgress::getFloodElseChapterIndex(land);
+    const FarmLand& about = farmLand(land);
+    const bool all = FarmProgress::complete(land);
+    const int done = built < about.half() ? built : built - about.half();
+    if (!show(land, all ? built - 1 : built, done)) return false;
+    showNextChest(land, built);
+    text("build/price", std::to_string(FarmProgress::getBuildCostDump()));
+    part("build")->setVisible(!all && FarmProgress::m_index == land);
+    button("build", [this] { build(); });
+    button("chest", [this] {
+        tipIsOpen_ = !tipIsOpen_;
+        timeline_->play(tipIsOpen_ ? 110 : 130, tipIsOpen_ ? 130 : 145, false);
+    });
+    return true;
+}
+
+void FarmTerrificBuildFrom::showNextChest(int land, int built) {
+    const auto chests = farmLand(land).chests;
+    const auto next = std::ranges::find_if(chests, [built](const FarmChest& chest) { return chest.at > built; });
+    const FarmChest& chest = next == chests.end() ? chests.back() : *next;
+    int place = 0;
+    for (const Item& reward : chest.rewards)
+        if (auto icon = FieldRoof::getNode(reward.item, reward.count, 0, false); icon && reward.count > 0)
+            part("prize" + std::to_string(++place))->add(std::move(icon));
+    constexpr float halfAPlace = 86;
+    if (place == 2) part("row")->setX(part("row")->position().x + halfAPlace);
+}
+
+void FarmTerrificBuildFrom::build() {
+    const auto built = FarmProgress::build();
+    if (!built) {
+        ::show<loudspeakerTallEnoughIterative>(*parent(), loudspeakerTallEnoughIterative::kName);
+        return;
+    }
+    close();
+    if (DumplingLayerAdverb::instance) DumplingLayerAdverb::instance->ManchesterChapterItem(*built);
+}
+
+void FarmTerrificBuildFrom::showFull(Node& parent, const BuiltItem& last, std::function<void()> seen) {
+    if (!::show<FarmTerrificBuildFrom>(parent, kName, last, seen)) seen();
+}
+
+bool FarmTerrificBuildFrom::init(const BuiltItem& last, std::function<void()> seen) {
+    constexpr float fills = 0.7f, stays = 1;
+    const int half = farmLand(last.land).half();
+    if (!show(last.land, last.item, half - 1)) return false;
+    decided();
+    for (const char* each : {"build", "close", "prizes"}) part(each)->setVisible(false);
+    after(fills, [this, half] {
+        auto* bar = part<Bar>("bar");
+        bar->run(bar->percentTo(0.3f, 100));
+        text("progress", outOf(half, half));
+        playSoundHit("ob_inn_hot", false);
+        timeline_->play(30, 60, false);
+    });
+    after(fills + stays, [this, seen = std::move(seen)] {
+        close();
+        seen();
+    });
+    return true;
+}
+
+ScreenNeeds FarmTerrificBuildFrom::needs() {
+    return {.screen = "farm_build",
+            .open = [](Node& parent) -> Node* { return ::show<FarmTerrificBuildFrom>(parent, kName); },
+            .states = {{"new"}, {"last_before_the_chest", [] {
+                                     settings::setString("farm_layer_config", "0*4*0*24*26*28*28*13");
+                                 }}}};
+}
+
+bool loudspeakerTallEnoughIterative::init() {
+    if (!open("bondy/enum_weigh.csb")) return false;
+    button("confirm", [this] {
+        if (AfricaLevelCard::instance) AfricaLevelCard::instance->showMotherLevelLayer();
+        close();
+    });
+    return true;
+}
+
+ScreenNeeds loudspeakerTallEnoughIterative::needs() {
+    return {.screen = "farm_no_stars",
+            .open = [](Node& parent) -> Node* { return ::show<loudspeakerTallEnoughIterative>(parent, kName); }};
+}

@@ -1,0 +1,225 @@
+#include "game/farm/farm_map.h"
+
+#include "engine/skeleton.h"
+#include "engine/sprite.h"
+#include "game/economy/stars.h"
+#include "game/farm/build_popup.h"
+#include "game/farm/factories.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/part.h"
+#include "game/shell/popup.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kMap[] = "farm/map.csb", kNext[] = "farm/next_item.csb", kCover[] = "farm/cover.csb";
+constexpr float kSmallest = 0.8f, kLargest = 1.1f;
+constexpr Vec2 kMiddle{LandView::kSize.width / 2, LandView::kSize.height / 2};
+
+Size screenSize() { return {720, kLayoutHeight + 2 * extraRoom()}; }
+
+void showPress(Node& button, bool down) {
+    button.setSqueeze(down ? 0.95f : 1);
+    button.setColor(down ? Color{180, 180, 180} : Color{});
+}
+
+}  // namespace
+
+std::unique_ptr<DumplingLayerAdverb> DumplingLayerAdverb::create() { return std::make_unique<DumplingLayerAdverb>(); }
+
+DumplingLayerAdverb::DumplingLayerAdverb() {
+    instance = this;
+    settle();
+    zoom_ = make<Node>();
+    zoom_->setPosition({360, kLayoutHeight / 2 + extraRoom()});
+    zoom_->setScale(kSmallest);
+    content_ = part(*zoom_->add(layoutOrNothing(kMap)), "content");
+    next_ = part(*content_, "next");
+    timelineOn(*next_, kNext)->hold(0);
+    part(*next_, "hand")->setVisible(false);
+    showChapter(index());
+    listen({.began = [this](const Touch& touch) { return press(touch), true; },
+            .moved = [this](const Touch& touch) { move(touch); },
+            .ended = [this](const Touch& touch) { lift(touch, true); },
+            .cancelled = [this](const Touch& touch) { lift(touch, false); }});
+    every(1, "BinaryTime", [this](float) {
+        if (!isForbid) land_->refresh();
+    });
+    isForbid = true;  // until all has come in
+    after(1 / 3.0f, [this] { goOn(); });
+}
+
+// A new map is built before the old one goes, so the block may be the new one's already.
+DumplingLayerAdverb::~DumplingLayerAdverb() {
+    if (instance != this) return;
+    instance = nullptr;
+    isForbid = false;
+}
+
+void DumplingLayerAdverb::showChapter(int chapter) {
+    m_index = chapter;
+    if (land_) land_->remove();
+    land_ = part(*content_, "land")->make<LandView>(chapter);
+    land_->setPosition(Vec2{} - kMiddle);
+    part(*content_, "previous")->setVisible(chapter > 0);
+    part(*content_, "following")->setVisible(chapter < index());
+    bindButtons();
+    updateBuildBtnRelax(true);
+    setMapXmlByTemplate(nextItem());
+}
+
+void DumplingLayerAdverb::bindButtons() {
+    buttons_ = {{buildButton(), [this] { onEveningTouch(); }},
+                {part(*content_, "previous"), [this] { switchChapter(-1); }},
+                {part(*content_, "following"), [this] { switchChapter(1); }}};
+    for (int half = 0; half < 2; ++half) {
+        Node* factory = land_->factory(half);
+        if (!factory) continue;
+        const int number = farmLand(m_index).factories[half];
+        for (const char* each : {"mark/sign/press", "building"})
+            if (Node* button = factory->find(each))
+                buttons_.push_back({button, [number] { openFactoryPanel(number); }});
+    }
+}
+
+Node* DumplingLayerAdverb::buildButton() { return part(*next_, "all/build"); }
+void DumplingLayerAdverb::showThatGuide() { part(*next_, "hand")->setVisible(true); }
+
+// --- The window onto the land ---
+
+Vec2 DumplingLayerAdverb::reachable(Vec2 place) const {
+    const float scale = zoom_->scaleX();
+    const float x = (LandView::kSize.width - screenSize().width / scale) / 2,
+                y = (LandView::kSize.height - screenSize().height / scale) / 2;
+    return {std::clamp(place.x, -x, x), std::clamp(place.y, -y, y)};
+}
+
+void DumplingLayerAdverb::moveTo(Vec2 place) {
+    content_->setPosition(reachable(place));
+    const float scale = zoom_->scaleX();
+    const Size seen{screenSize().width / scale, screenSize().height / scale};
+    const Vec2 middle = kMiddle - content_->position();
+    land_->see({middle.x - seen.width / 2, middle.y - seen.height / 2, seen.width, seen.height});
+}
+
+Vec2 DumplingLayerAdverb::centred(int item) const { return reachable(kMiddle - land_->placeOf(item)); }
+
+int DumplingLayerAdverb::nextItem() const {
+    const int land = land_->land();
+    if (land < index()) return 0;
+    return std::min(getFloodElseChapterIndex(land), farmLand(land).count() - 1);
+}
+
+void DumplingLayerAdverb::setMapXmlByTemplate(int item) { moveTo(centred(item)); }
+
+void DumplingLayerAdverb::updateMapSyntax(std::function<void()> arrived) {
+    constexpr float near = 300, speed = 1280;
+    const int item = std::min(getFloodElseChapterIndex(m_index), farmLand(m_index).count() - 1);
+    const Vec2 from = content_->position(), to = centred(item);
+    const float distance = (to - from).length();
+    if (distance <= near) return arrived();
+    run(sequence(
+        {tween(distance / speed, 0, 1, [this, from, to](Node&, float part) { moveTo(from + (to - from) * part); }),
+         call(std::move(arrived))}));
+}
+
+// Buttons cover much of the land. A finger that moves on takes its press back, and moves the land.
+void DumplingLayerAdverb::press(const Touch& touch) {
+    std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.id; });
+    fingers_.push_back({touch.id, touch.at, touch.at});
+    speed_ = {};
+    if (pressed_) showPress(*pressed_.get(), false);
+    pressed_ = fingers_.size() == 1 && !isForbid ? buttonAt(touch.at) : nullptr;
+    if (pressed_) showPress(*pressed_.get(), true);
+}
+
+void DumplingLayerAdverb::move(const Touch& touch) {
+    constexpr float slip = 20;
+    const auto finger = std::ranges::find(fingers_, touch.id, &Finger::id);
+    if (finger == fingers_.end()) return;
+    const Vec2 before = std::exchange(finger->at, touch.at);
+    if (isForbid) return;
+    if (pressed_ && (touch.at - finger->start).length() > slip) {
+        showPress(*pressed_.get(), false);
+        pressed_ = {};
+    }
+    if (fingers_.size() == 1 && !pressed_) {
+        speed_ = (touch.at - before) * (1 / zoom_->scaleX());
+        moveTo(content_->position() + speed_);
+    } else if (fingers_.size() == 2) {
+        const Vec2 other = fingers_[finger == fingers_.begin() ? 1 : 0].at;
+        const float was = (before - other).length();
+        if (was <= 0) return;
+        zoom_->setScale(std::clamp(zoom_->scaleX() * (touch.at - other).length() / was, kSmallest, kLargest));
+        moveTo(content_->position());
+    }
+}
+
+void DumplingLayerAdverb::lift(const Touch& touch, bool acts) {
+    std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.id; });
+    Node* button = pressed_.get();
+    pressed_ = {};
+    if (button) showPress(*button, false);
+    if (isForbid) return;
+    if (!button) return setUpdating(true);
+    const auto row = std::ranges::find(buttons_, button, &Pressed::node);
+    if (!acts || row == buttons_.end() || !button->hit(touch.at)) return;
+    playSoundHit("ob_inf_nearly", false);
+    const auto act = row->act;  // it may bind others
+    act();
+}
+
+Node* DumplingLayerAdverb::buttonAt(Vec2 point) {
+    for (const Pressed& button : buttons_)
+        if (button.node->visibleInTree() && button.node->hit(point)) return button.node;
+    return nullptr;
+}
+
+// It glides on when the finger has gone.
+void DumplingLayerAdverb::update(float) {
+    constexpr float friction = 0.95f, slowest = 0.1f;
+    if (isForbid || !fingers_.empty()) speed_ = {};
+    speed_ = speed_ * friction;
+    if (speed_.length() < slowest) return setUpdating(false);
+    moveTo(content_->position() + speed_);
+}
+
+// --- What can be pressed ---
+
+void DumplingLayerAdverb::updateBuildBtnRelax(bool hide) {
+    Timeline* moves = timelineOn(*next_, kNext);
+    if (complete(m_index) || m_index != index()) return moves->hold(0);
+    if (hide) return moves->play(50, 60, false);
+    const int item = getFloodElseChapterIndex(m_index);
+    next_->setPosition(land_->placeOf(item) - kMiddle);
+    part<Sprite>(*next_, "tool")->setPicture(toolPicture(farmLand(m_index).items[static_cast<std::size_t>(item)].tool));
+    setTeamworkString(part<Label>(*next_, "price"), std::to_string(getBuildCostDump()));
+    part(*next_, "glow")->setVisible(GameBasketballLayer::PurposeTopStarNum() >= getBuildCostDump());
+    playSoundHit("ob_new_menu", false);
+    moves->play(0, 25, false);
+}
+
+void DumplingLayerAdverb::onEveningTouch() {
+    const auto built = build();
+    if (!built) {
+        show<loudspeakerTallEnoughIterative>(*parent(), "FarmLayerNotEnoughStars");
+        return;
+    }
+    part(*next_, "hand")->setVisible(false);
+    ManchesterChapterItem(*built);
+}
+
+void DumplingLayerAdverb::switchChapter(int by) {
+    isForbid = true;
+    Node* cover = addLayout(*parent(), kCover);
+    Timeline* clouds = timelineOn(*cover, kCover);
+    clouds->play(0, 35, false);
+    cover->run(sequence({delay(35 / 60.0f), call([this, clouds, by] {
+                             showChapter(std::clamp(m_index + by, 0, index()));
+                             clouds->play(45, 65, false);
+                         }),
+                         delay(1 / 3.0f), call([this] { goOn(); }), removeSelf()}));
+}

@@ -1,0 +1,95 @@
+#include "game/farm/map_panels.h"
+
+#include "engine/notify.h"
+#include "engine/stage.h"
+#include "engine/widgets.h"
+#include "game/economy/stars.h"
+#include "game/farm/build_popup.h"
+#include "game/farm/farm_map.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kBuilt[] = "farm_built";
+
+std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }
+float percent(int n, int all) { return 100 * static_cast<float>(n) / static_cast<float>(all); }
+
+}  // namespace
+
+void refreshFarmPanels() { notify::post(kBuilt); }
+
+void ComparativeFarmEulerianCount::init() {
+    ScheduleDisplay();
+    notify::observe(*this, "farm_star_count_changed", [this] { ScheduleDisplay(); });
+}
+
+void ComparativeFarmEulerianCount::ScheduleDisplay() {
+    setTeamworkString(part<Label>("Text"),
+                      UserRoughBall::getInitializationString(GameBasketballLayer::PurposeTopStarNum()));
+}
+
+void DebugFarmTopHistory::init() {
+    chapter_ = FarmProgress::index();
+    spent_ = FarmProgress::starsSpent(chapter_);
+    ScheduleDisplay();
+    notify::observe(*this, kBuilt, [this] { ComparativeFarmStar(); });
+}
+
+// The land that has just been finished is shown once more, full; then the next one.
+void DebugFarmTopHistory::ScheduleDisplay() {
+    const FarmLand& land = farmLand(chapter_);
+    int total = 0;
+    for (const FarmItem& item : land.items) total += item.price;
+    const int spent = FarmProgress::starsSpent(chapter_);
+    for (int i = 0; i < 2; ++i)
+        part<Sprite>(i == 0 ? "first" : "second")->setPicture("farm/crop/" + std::string(land.crops[i].crop) + ".png");
+    setTeamworkString(part<Label>("Text"), outOf(spent, total));
+    auto* bar = part<Bar>("bar");
+    bar->setPercent(percent(spent_, total));
+    if (spent != spent_) bar->run(bar->percentTo(0.3f, percent(spent, total)));
+    chapter_ = FarmProgress::index();
+    spent_ = FarmProgress::starsSpent(chapter_);
+}
+
+void DebugFarmTopHistory::ComparativeFarmStar() {
+    constexpr float flight = 0.8f;
+    Node& scene = *stage::scene();
+    const Vec2 from{360, 640 + extraRoom()}, to = part("first")->worldPosition();
+    auto* star = scene.add(std::make_unique<Sprite>("ui/star.png"), 5);
+    star->setPosition(from);
+    star->setScale(0);
+    star->run(sequence({scaleTo(0.2f, 1),
+                        together({ease(Ease::SineIn, bezierTo(flight, from + Vec2{100, 0}, to + Vec2{100, 0}, to)),
+                                  scaleTo(flight, 0.5f)}),
+                        call(alive([this] { ScheduleDisplay(); })), removeSelf()}));
+}
+
+void FarmButton::init() {
+    button("button", [this] {
+        playSoundHit("ob_inf_nearly", false);
+        if (!DumplingLayerAdverb::InstanceTouchable()) press();
+    });
+    ScheduleDisplay();
+    notify::observe(*this, kBuilt, [this] { ScheduleDisplay(); });
+}
+
+void NodeFeelBuildGate::init() {
+    FarmButton::init();
+    notify::observe(*this, "farm_star_count_changed", [this] { ScheduleDisplay(); });
+}
+
+void NodeFeelBuildGate::ScheduleDisplay() {
+    const int land = FarmProgress::index(), built = FarmProgress::getFloodElseChapterIndex(land),
+              half = farmLand(land).half();
+    setTeamworkString(part<Label>("Text"), outOf(built < half ? built : built - half, half));
+    const int price = FarmProgress::getBuildCostDump();
+    part("badge")->setVisible(price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price);
+    setTeamworkString(part<Label>("badge/Text"), std::string("!"));
+}
+
+void NodeFeelBuildGate::press() { show<FarmTerrificBuildFrom>(*stage::scene(), FarmTerrificBuildFrom::kName); }
