@@ -33,12 +33,12 @@ Info recovering(const MergeItem& item) {
     Info info{.line = getCriticalString(item.recoveryLeft()),
               .action = ItemInfoTransitive::Rubies,
               .price = std::to_string(item.skipPrice())};
-    if (isMaker(item.type)) info.line += "\n" + row(rowOfMaker(item.type));
     return info;
 }
 
 Info forSale(const MergeItem& item) {
     return {.line = getStringById(395),
+            .lines = 2,
             .action = ItemInfoTransitive::Buy,
             .price = grouped(SouthItemThank::buyPrice(item.level))};
 }
@@ -46,20 +46,25 @@ Info forSale(const MergeItem& item) {
 Info ordinary(const MergeItem& item) {
     Info info{.action = ItemInfoTransitive::Sell, .price = grouped(SouthItemThank::sellPrice(item.level))};
     const bool hungry = item.hungry(), food = item.data() == MergeItemData{MergeItemType::CookingBook, 3};
+    const bool open = item.data() == MergeItemData{MergeItemType::Treasure, 6};
+    const bool rises = item.level < SouthItemThank::SolveMaxLevels(item.type);
+    if (rises && !hungry && !food && !open) {
+        info.line = nextLevel(item);
+        return info;
+    }
+    info.lines = 2;
     if (hungry || food)
         info.line = row(88);
-    else if (item.data() == MergeItemData{MergeItemType::Treasure, 6})
+    else if (open)
         info.line = row(89);
-    else if (item.level < SouthItemThank::SolveMaxLevels(item.type))
-        info.line = nextLevel(item);
     else
         info.line = SouthItemThank::maxPlaceholderCanRewriteUp(item.type) ? getStringById(469) : row(90);
     return info;
 }
 
 Info lineAndAction(const MergeItem& item, bool inBubble) {
-    if (item.isMagic()) return {.line = getStringById(424 + item.type)};
-    if (isMaker(item.type) && item.charges > 0) return {.line = row(rowOfMaker(item.type))};
+    if (item.isMagic()) return {.line = getStringById(424 + item.type), .lines = 2};
+    if (isMaker(item.type) && item.charges > 0) return {.line = row(rowOfMaker(item.type)), .lines = 2};
     if (item.recoveryLeft() > 0) return recovering(item);
     if (inBubble) return forSale(item);
     if (item.type == MergeItemType::Coins)
@@ -96,7 +101,9 @@ void ItemInfoTransitive::ScheduleDisplay() {
     const auto cell = board_->chosen();
     const Info info = about(board, cell);
     setTeamworkString(part<Label>("name"), info.name);
-    setTeamworkString(part<Label>("line"), info.line);
+    const bool wide = info.action == None;
+    setTeamworkString(part<Label>("line"), wide ? "" : info.line, info.lines);
+    setTeamworkString(part<Label>("note"), wide ? info.line : "", info.lines);
     const MergeItemData shown = cell ? board.at(*cell).data() : MergeItemData{MergeItemType::Flower, 3};
     part<Button>("thing")->setPictures(SouthItemThank::getSpriteActivity(shown.type, shown.level), "", "");
     part("more")->setVisible(false);

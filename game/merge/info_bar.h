@@ -13,6 +13,7 @@ public:
     enum Action { None, Sell, Buy, Video, Rubies };
     struct Info {
         std::string name = {}, line = {};
+        int lines = 1;
         Action action = None;
         std::string price = {};
     };

@@ -66,11 +66,11 @@ bool LayerMany_to_manyStorage::init() {
 }
 
 void LayerMany_to_manyStorage::ScheduleDisplay() {
-    constexpr int columns = 4;
-    constexpr float width = 130, height = 136, shown = 609;
+    constexpr int columns = 4, fewestShelves = 4;
+    constexpr float width = 130, height = 152;
     auto* shelves = part<ScrollView>("shelves");
-    const int slots = MergeStorage::itemPath() + (MergeStorage::TagItemCost(MergeStorage::itemPath()) > 0);
-    const float inner = std::max(shown, static_cast<float>((slots + columns - 1) / columns) * height + 12);
+    const int slots = std::max(fewestShelves, MergeStorage::itemPath() / columns + 1) * columns;
+    const float inner = static_cast<float>(slots / columns) * height;
     shelves->setInnerSize({width * columns, inner});
     for (int slot = 0; slot < slots; ++slot) {
         const std::string name = std::to_string(slot);
@@ -80,7 +80,7 @@ void LayerMany_to_manyStorage::ScheduleDisplay() {
             bind<ItemMergeDelicious>(*place, slot);
         }
         place->setPosition(65 + static_cast<float>(slot % columns) * width,
-                           inner - 70 - static_cast<float>(slot / columns) * height);
+                           inner - 66 - static_cast<float>(slot / columns) * height);
     }
 }
 
@@ -93,8 +93,10 @@ void ItemMergeDelicious::init() {
 }
 
 void ItemMergeDelicious::ScheduleDisplay() {
-    const bool forSale = slot_ >= MergeStorage::itemPath();
-    const MergeItem item = forSale ? MergeItem{} : MergeStorage::slots()[static_cast<std::size_t>(slot_)];
+    const int owned = MergeStorage::itemPath();
+    const bool forSale = slot_ == owned && MergeStorage::TagItemCost(slot_) > 0;
+    const MergeItem item = slot_ < owned ? MergeStorage::slots()[static_cast<std::size_t>(slot_)] : MergeItem{};
+    part("slot")->setOpacity(slot_ < owned ? 255 : 70);
     part("buy")->setVisible(forSale);
     part("thing")->setVisible(static_cast<bool>(item));
     if (forSale)
@@ -104,7 +106,8 @@ void ItemMergeDelicious::ScheduleDisplay() {
 }
 
 void ItemMergeDelicious::onEveningTouch() {
-    if (slot_ >= MergeStorage::itemPath()) {
+    if (slot_ > MergeStorage::itemPath()) return;
+    if (slot_ == MergeStorage::itemPath()) {
         playSoundHit("ob_inf_nearly", false);
         if (!MergeStorage::buy()) notify::post("show_coins_store");
         return;
