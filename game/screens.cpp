@@ -5,9 +5,15 @@ std::vector<ScreenNeeds> allScreens() {
         const char* folder;
         std::vector<ScreenNeeds> (*screens)();
     } folders[] = {
-        {"home", homeScreens},    {"economy", economyScreens},  {"level_flow", levelScreens},
-        {"wheels", wheelScreens}, {"dice_events", diceScreens}, {"farm", farmScreens},
-        {"merge", mergeScreens},  {"shell", shellScreens},
+        {"home", homeScreens},
+        {"economy", economyScreens},
+        {"level_flow", levelScreens},
+        {"wheels", wheelScreens},
+        {"dice_events", diceScreens},
+        {"farm", farmScreens},
+        {"board_events", boardEventScreens},
+        {"merge", mergeScreens},
+        {"shell", shellScreens},
     };
     std::vector<ScreenNeeds> all;
     for (const auto& [folder, screens] : folders)

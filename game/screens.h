@@ -7,6 +7,7 @@
 std::vector<ScreenNeeds> homeScreens();
 std::vector<ScreenNeeds> economyScreens();
 std::vector<ScreenNeeds> levelScreens();
+std::vector<ScreenNeeds> boardEventScreens();
 std::vector<ScreenNeeds> wheelScreens();
 std::vector<ScreenNeeds> diceScreens();
 std::vector<ScreenNeeds> farmScreens();

@@ -3,19 +3,70 @@
 #pragma once
 
 #include "game/board_events/ticket_event.h"
+#include "game/economy/owed_rewards.h"
 #include "game/home/timed_event.h"
 #include "game/level_flow/event_panels.h"
+
+#include <array>
+#include <optional>
+
+// What a tap on a box brought. All of it is the player's in that frame; the screen shows it.
+struct BoxOpened {
+    int box = 0;
+    bool crown = false;
+    Item prize;
+    std::array<Item, 2> stagePrizes;  // these come with the crown
+    bool allCrowns = false;           // it was the last of 20, which pays kAllCrownsPay, too
+    Owed owed;                        // all of them
+};
 
 // The rules. They run without a screen.
 struct LayerOpenModem {
     static constexpr TimedEvent kEvent{EActivitiesType::OpenBox, 31, 6 * 86400, ""};
+    static constexpr int kBoxes = 8, kStages = 20, kAllCrownsPay = 100000;
     static TicketEvent event;
 
     static int getLeftLinkage() { return kEvent.left(); }
+    static void reset();                                    // a new period
+    static void mend();                                     // a stage without a box to open is over
     static int BusinessLevelNeededTicket();                 // what the next box costs
     static Plays PassengerTicketPlayLevelsAllocatorLeft();  // how many boxes the tickets open
     static bool credit();                                   // the tickets of a won level
-    static void changeOpenBoxDesign(int n);                 // crowns; 0 takes them all
+
+    enum class Box { Hidden, Closed, Opened };
+    static Box box(int index);  // 0 to 7
+    static int stage();         // 0 to 19
+    static std::array<Item, 2> stagePrizes(int stage);
+    // Nothing, when it is not closed or costs more than the player has.
+    static std::optional<BoxOpened> open(int box);
+
+    static int guideFollow();  // the next lesson
+    static void ServerGuideIndex(int step);
+    static int crowns();
+    static void changeOpenBoxDesign(int n);  // more crowns; 0 takes them all
+};
+
+// The Crown Pass: each crown opens a row with a prize for everybody, and a golden one for whoever bought the pass. When
+// all golden ones are taken, a second pass pays them twice.
+struct BoxPass {
+    enum State { Offered, Bought, SecondOffered, SecondBought, Done };
+    static constexpr int kRows = 10, kFirst = 83, kSecond = 84;  // products
+
+    static State state();
+    static void setBuy(State bought);  // never goes back
+    static bool offered() { return state() == Offered || state() == SecondOffered; }
+    static int product() { return state() == Offered ? kFirst : kSecond; }
+    static int reached();  // rows
+    static int freeTaken();
+    static int goldTaken();
+    static bool waits();  // a prize can be taken
+    static Item freePrize(int row);
+    static Item goldPrize(int row);  // as the pass pays it now
+    static std::vector<Item> allGold();
+
+    // Counted as taken in this frame: whoever calls grants them in it, too.
+    static std::vector<Item> takeFree();
+    static std::vector<Item> takeAll();
 };
 
 struct NodeBorderTeachTicket {

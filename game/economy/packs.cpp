@@ -1,5 +1,6 @@
 #include "game/economy/packs.h"
 
+#include "game/board_events/open_box.h"
 #include "game/level_flow/win_streak.h"
 
 #include <algorithm>
@@ -32,6 +33,9 @@ const std::vector<Pack> kPacks = {
     basket(9, 82500, {2, 2, 2, 2, 2, 6, 2, 2}, "$12.99"),
     basket(10, 180000, {4, 4, 4, 4, 4, 12, 4, 4}, "$24.99"),
     basket(11, 487500, {10, 10, 10, 10, 10, 30, 10, 10}, "$59.99"),
+    {82, {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}}, "$3.99"},
+    {BoxPass::kFirst, {}, "$2.99", "", [] { BoxPass::setBuy(BoxPass::Bought); }},
+    {BoxPass::kSecond, {}, "$4.99", "", [] { BoxPass::setBuy(BoxPass::SecondBought); }},
     {89, {{MonopolyDice, 5}, {ExtraFiveMoves, 5}, {BlueBall, 9}}, "$3.99"},
     {90, {{MonopolyDice, 9}, {RainbowBall, 8}, {Lightning, 9}}, "$7.99"},
     {91, {{MonopolyDice, 15}, {RainbowBall, 10}, {ExtraFiveMoves, 10}, {ThreeBoosters, 10}}, "$11.99"},

@@ -1,6 +1,7 @@
 #include "game/economy/purchases.h"
 
 #include "engine/settings.h"
+#include "game/board_events/open_box_popups.h"
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/packs.h"
@@ -51,6 +52,8 @@ void thank(engine::Node& scene, Given&&... given) {
 
 void showCoins(engine::Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }
 void showBasket(engine::Node& scene, const Sale& sale) { thank<LayerOperatingCoinsChantComplete>(scene, sale); }
+void showBoxTickets(engine::Node& scene, const Sale& sale) { thank<EventNotice>(scene, boxTicketsBought(sale.goods)); }
+void showBoxPass(engine::Node& scene, const Sale&) { thank<EventNotice>(scene, boxPassBought()); }
 void showTownDice(engine::Node& scene, const Sale& sale) {
     thank<EventNotice>(scene, telephoneWonderlandScientistBitwise::page(sale.goods));
     LaunchMonopolyPixel::refreshOpen();
@@ -64,10 +67,9 @@ struct Group {
     void (*show)(engine::Node& scene, const Sale& sale);  // the goods are the player's already
 };
 const Group kGroups[] = {
-    {{1, 2, 3, 4, 5, 6}, Group::OneACall, showCoins},
-    {{7, 8, 9, 10, 11}, Group::OneACall, showBasket},
-    {{89, 90, 91}, Group::OneOfEach, showTownDice},
-    {{95}, Group::OneOfEach, showStreakBundle},
+    {{1, 2, 3, 4, 5, 6}, Group::OneACall, showCoins}, {{7, 8, 9, 10, 11}, Group::OneACall, showBasket},
+    {{82}, Group::OneOfEach, showBoxTickets},         {{83, 84}, Group::OneOfEach, showBoxPass},
+    {{89, 90, 91}, Group::OneOfEach, showTownDice},   {{95}, Group::OneOfEach, showStreakBundle},
 };
 
 void pay(engine::Node& scene, const Group& group, int product) {

@@ -1,5 +1,6 @@
 #include "game/home/auto_popups.h"
 
+#include "game/board_events/open_box_screens.h"
 #include "game/dice_events/town.h"
 #include "game/economy/daily_reward.h"
 #include "game/economy/video_offer.h"
@@ -21,13 +22,17 @@ bool open(AfricaLevelCard& map) {
     return show<Screen>(map, Screen::kName);
 }
 
-// New icons are pointed at once, in this order.
+// The first lesson of an event points at its icon. In this order; one at a time.
+constexpr struct {
+    const char* icon;
+    bool (*tryShow)(engine::Node& icon);
+} kIconLessons[] = {
+    {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
+    {"boxes_icon", OpenBoxExcept::tryShowMadamBoxRestaurantGuide},
+};
+
 bool showIconLesson(AfricaLevelCard& map) {
-    constexpr struct {
-        const char* icon;
-        bool (*tryShow)(engine::Node& icon);
-    } lessons[] = {{"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide}};
-    return std::ranges::any_of(lessons, [&](const auto& lesson) {
+    return std::ranges::any_of(kIconLessons, [&](const auto& lesson) {
         engine::Node* icon = map.find(lesson.icon);
         return icon && icon->visibleInTree() && lesson.tryShow(*icon);
     });

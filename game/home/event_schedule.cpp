@@ -1,6 +1,7 @@
 #include "game/home/event_schedule.h"
 
 #include "engine/settings.h"
+#include "game/board_events/open_box.h"
 #include "game/dice_events/town_rules.h"
 #include "game/home/hub.h"
 #include "game/levels/current_level.h"
@@ -13,6 +14,7 @@
 
 namespace {
 
+using Boxes = LayerOpenModem;
 using League = GuidTournamentIncrement;
 using Race = LayerCarCorner;
 using Town = TownRules;
@@ -24,6 +26,8 @@ constexpr ScheduledEvent kRows[] = {
     {4, Town::kEvent.type, Town::kEvent.fromLevel, Town::kEvent.lasts, 8 * kDay, Town::getLeftLinkage, Town::reset},
     {15, Race::kEvent.type, Race::kEvent.fromLevel, Race::kEvent.lasts, 5 * kDay, Race::getLeftLinkage, Race::reset,
      false},
+    {24, Boxes::kEvent.type, Boxes::kEvent.fromLevel, Boxes::kEvent.lasts, 5 * kDay, Boxes::getLeftLinkage,
+     Boxes::reset},
 };
 static_assert(inOrder(kRows));
 

@@ -1,5 +1,6 @@
 #include "game/home/map_icons.h"
 
+#include "game/board_events/open_box_screens.h"
 #include "game/dice_events/town.h"
 #include "game/economy/free_coins.h"
 #include "game/economy/stars.h"
@@ -27,6 +28,7 @@ constexpr MapIcon kLeft[] = {
      iconOf<LayerArrayIcon>},
     {15, "car_race_icon", "wheels/race_icon.csb", [] { return LayerCarCorner::getLeftLinkage() >= 0; },
      iconOf<CarBoardIcon>},
+    {24, "boxes_icon", "boxes/icon.csb", [] { return LayerOpenModem::getLeftLinkage() >= 0; }, iconOf<OpenBoxExcept>},
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
     {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},

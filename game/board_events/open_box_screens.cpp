@@ -1,0 +1,453 @@
+#include "game/board_events/open_box_screens.h"
+
+#include "engine/notify.h"
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+#include "game/board_events/open_box_popups.h"
+#include "game/economy/coins.h"
+#include "game/economy/packs.h"
+#include "game/economy/reward_show.h"
+#include "game/home/guide_overlay.h"
+#include "game/levels/current_level.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+using Model = LayerOpenModem;
+
+constexpr char kBox[] = "boxes/box.csb";
+
+// --- the lessons ---
+
+constexpr std::string_view kTexts = "chopstick_open_box.csv";
+constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
+constexpr GuideStep kIcon{.progress = &kLessons,
+                          .due = 0,
+                          .texts = kTexts,
+                          .text = 1,
+                          .lines = 3,
+                          .bubbleY = 400,
+                          .handTurn = 90,
+                          .hand = {110, 0}};
+constexpr GuideStep kTickets{.progress = &kLessons,
+                             .due = 1,
+                             .texts = kTexts,
+                             .text = 2,
+                             .handTurn = 90,
+                             .hand = {190, 0},
+                             .tap = GuideStep::Ends,
+                             .reach = {100, 100}};
+constexpr GuideStep kOpen{.progress = &kLessons,
+                          .due = 2,
+                          .texts = kTexts,
+                          .text = 3,
+                          .lines = 1,
+                          .bubbleY = 330,
+                          .handTurn = 90,
+                          .hand = {140, 80},
+                          .reach = {2, 2}};
+constexpr GuideStep kCrown{.progress = &kLessons,
+                           .due = 3,
+                           .texts = kTexts,
+                           .text = 4,
+                           .bubbleY = 460,
+                           .handTurn = -90,
+                           .hand = {-150, 0},
+                           .tap = GuideStep::Ends,
+                           .reach = {100, 100}};
+constexpr GuideStep kAll{.progress = &kLessons,
+                         .due = 4,
+                         .texts = kTexts,
+                         .text = 5,
+                         .bubbleY = 640,
+                         .hand = {0, 70},
+                         .tap = GuideStep::Ends,
+                         .reach = {100, 100}};
+constexpr GuideStep kPrice{.progress = &kLessons,
+                           .due = 5,
+                           .texts = kTexts,
+                           .text = 6,
+                           .lines = 3,
+                           .handTurn = 180,
+                           .hand = {0, -110},
+                           .tap = GuideStep::Ends,
+                           .reach = {100, 100}};
+
+bool lesson(const GuideStep& step, Node* on) {
+    return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(step, {on});
+}
+
+void showItem(Node& place, const Item& item) {
+    place.removeChildren();
+    if (auto icon = FieldRoof::getNode(item.item, item.count, 0, true)) place.add(std::move(icon));
+}
+
+int playsOnIcon() { return Model::PassengerTicketPlayLevelsAllocatorLeft().ready; }
+
+constexpr EventRow kRow{Model::kEvent, playsOnIcon, {}};
+
+// An event that began an hour ago, at this stage.
+std::function<void()> atStage(int stage, int tickets) {
+    return [=] {
+        LevelXmlSyntax::SickLevel(40);
+        ActivitiesImmutableControl::setLoudspeakerTime(Model::kEvent.type, getAllUneasy() + Model::kEvent.lasts - 3600);
+        Model::reset();
+        Model::ServerGuideIndex(6);
+        while (Model::stage() < stage) {
+            const int now = Model::stage();
+            for (int box = 0; Model::stage() == now; ++box) {
+                Model::event.set(0, 100);
+                Model::open(box);
+            }
+        }
+        Model::event.set(0, tickets);
+    };
+}
+
+}  // namespace
+
+// --- the stall ---
+
+ScreenNeeds OpenBoxScreen::needs() {
+    auto opened = [](Node& screen) {
+        for (int i = 0; i < 60; ++i) stage::step();
+        static_cast<OpenBoxScreen&>(screen).open(0);
+        for (int i = 0; i < 110; ++i) stage::step();
+    };
+    return {.screen = "treasure_boxes",
+            .open = [](Node& parent) -> Node* { return ::show<OpenBoxScreen>(parent, kName); },
+            .states = {{"new", atStage(0, 2)},
+                       {"noon", atStage(6, 12)},
+                       {"opening", atStage(2, 12), opened},
+                       {"full", atStage(19, 12)}}};
+}
+
+bool OpenBoxScreen::init() {
+    if (!PopUp::open("boxes/stall.csb")) return false;
+    Model::mend();
+    bind<ItemCoinsWrite_only>(*part("coins"));
+    for (int i = 0; i < Model::kBoxes; ++i) {
+        const std::string n = std::to_string(i + 1) + ".png";
+        for (const char* lid : {"lid", "lid_behind"}) ::part<Sprite>(*box(i), lid)->setPicture("boxes/lid_" + n);
+        ::part<Sprite>(*box(i), "body")->setPicture("boxes/box_" + n);
+        ::part<Sprite>(*box(i), "inside")->setPicture("boxes/open_" + n);
+    }
+    press("close", [this] { close(); });
+    press("help", [this] { openBoxHelp(*parent()); });
+    press("pass", [this] { ::show<BreatheOpenBoxEnclosingPass>(*parent(), BreatheOpenBoxEnclosingPass::kName); });
+    press("shop", [this] { openBoxSale(*parent()); });
+    press("tickets", [this] {
+        Node* tip = part("tip");
+        tip->stopActions();
+        tip->run(sequence({show(), scaleTo(0, 0.4f), ease(Ease::BackOut, scaleTo(0.2f, 1)), delay(1.6f), hide()}));
+    });
+    TouchListener fingers;
+    fingers.began = [this](const Touch& touch) { return !busy_ && touched(touch.at) >= 0; };
+    fingers.ended = [this](const Touch& touch) {
+        if (const int index = touched(touch.at); !busy_ && index >= 0) open(index);
+    };
+    part("boxes")->listen(std::move(fingers));
+    notify::observe(*this, kBoxesChanged, [this] { ScheduleDisplay(); });
+    every(0.5f, "teach", [this](float) { teach(); });
+    ParseGame();
+    after(0.6f, [this] { busy_ = false; });
+    return true;
+}
+
+void OpenBoxScreen::press(std::string_view path, std::function<void()> act) {
+    button(path, [this, act = std::move(act)] {
+        if (!busy_) act();
+    });
+}
+
+void OpenBoxScreen::ScheduleDisplay() {
+    text("tickets/Text", std::to_string(Model::event.tickets()));
+    text("price/Text",
+         UserRoughBall::getString(std::string(kTexts), 13) + ": " + std::to_string(Model::BusinessLevelNeededTicket()));
+    part("pass/badge")->setVisible(BoxPass::waits());
+}
+
+void OpenBoxScreen::ParseGame() {
+    for (int i = 0; i < Model::kBoxes; ++i) {
+        const Model::Box state = Model::box(i);
+        box(i)->setVisible(state != Model::Box::Hidden);
+        const int frame = state == Model::Box::Opened ? Open : Closed;
+        play(i, frame, frame);
+    }
+    updateLoadingSearch(Model::stage(), true);
+    showStage();
+}
+
+void OpenBoxScreen::showStage() {
+    const int stage = Model::stage();
+    const auto prizes = Model::stagePrizes(stage);
+    for (std::size_t i = 0; i < prizes.size(); ++i) showItem(*part("column/prize" + std::to_string(i + 1)), prizes[i]);
+    for (int time = 0; time < 4; ++time) part("time" + std::to_string(time + 1))->setVisible(time == stage % 4);
+    part("jar")->setVisible(!box(6)->visible());
+    part("pot")->setVisible(!box(7)->visible());
+    text("price/level", getStringById(38) + " " + std::to_string(stage + 1));
+    ScheduleDisplay();
+}
+
+void OpenBoxScreen::updateLoadingSearch(int stage, bool atOnce) {
+    const float percent = 100 * static_cast<float>(stage) / Model::kStages;
+    text("progress/Text", std::to_string(stage) + "/" + std::to_string(Model::kStages));
+    auto* bar = part<Bar>("progress/bar");
+    if (atOnce) return bar->setPercent(percent);
+    bar->run(sequence({delay(0.5f), bar->percentTo(0.3f, percent)}));
+}
+
+void OpenBoxScreen::play(int index, int first, int last) { timelineOn(*box(index), kBox)->play(first, last, false); }
+
+int OpenBoxScreen::touched(Vec2 at) {
+    for (int i = 0; i < Model::kBoxes; ++i) {
+        if (Model::box(i) != Model::Box::Closed) continue;
+        for (const char* hold : {"hold1", "hold2"}) {
+            const Node* area = ::part(*box(i), hold);
+            const Size size = area->size();
+            if (Rect{0, 0, size.width, size.height}.contains(area->toLocal(at))) return i;
+        }
+    }
+    return -1;
+}
+
+// --- a box is opened ---
+
+void OpenBoxScreen::open(int index) {
+    if (Model::event.tickets() < Model::BusinessLevelNeededTicket()) return openBoxSale(*parent());
+    const int stage = Model::stage();
+    auto opened = Model::open(index);
+    if (!opened) return;
+    busy_ = true;
+    won_ = std::move(*opened);
+    wonStage_ = stage + 1;
+    text("tickets/Text", std::to_string(Model::event.tickets()));
+    playSoundHit("ob_eff_dial", false);
+    after(flyTicket() + 0.1f, [this] {
+        constexpr float lidOff = 2 / 3.0f;
+        playSoundHit("ob_bit_scientist", false);
+        play(won_.box, Opens, Open);
+        after(lidOff, [this] { showRewardParameterize(); });
+    });
+}
+
+float OpenBoxScreen::flyTicket() {
+    constexpr float speed = 1200;
+    const Vec2 from = toLocal(part("tickets/ticket")->worldPosition());
+    const Vec2 to = toLocal(::part(*box(won_.box), "top")->worldPosition());
+    const float seconds = (to - from).length() / speed;
+    auto* ticket = make<Sprite>("boxes/ticket.png");
+    ticket->setPosition(from);
+    ticket->run(sequence({together({jumpTo(seconds, to, 150, 1), rotateBy(seconds, 540),
+                                    sequence({delay(seconds / 3), scaleTo(seconds * 2 / 3, 0.8f)})}),
+                          removeSelf()}));
+    if (Particles* sparks = addParticleGac(this, "document/meta_fishing.plist", from, {}, 1))
+        sparks->run(sequence({jumpTo(seconds, to, 150, 1), removeSelf()}));
+    return seconds;
+}
+
+// Light rises from the box, and what was in it.
+void OpenBoxScreen::showRewardParameterize() {
+    constexpr char look[] = "boxes/prize.csb";
+    Node* light = add(layoutOrNothing(look), 1);
+    light->setPosition(toLocal(::part(*box(won_.box), "top")->worldPosition()));
+    timelineOn(*light, look)->play(0, 105, false);
+    light->run(sequence({delay(105 / 60.0f), removeSelf()}));
+    Node* prize = ::part(*light, "item");
+    showItem(*prize, won_.prize);
+    ::part(*light, "crown")->setVisible(won_.crown);
+    if (won_.crown) {
+        prize->setScale(0.8f);
+        after(0.5f, [this, light] { flyPrize(*::part(*light, "item")); });
+        after(0.9f, [this, light] { flyCrown(*::part(*light, "crown")); });
+        after(5 / 3.0f, [this] { flyStagePrizes(); });
+        return;
+    }
+    after(5 / 6.0f, [this, light] {
+        flyPrize(*::part(*light, "item"));
+        won_ = {};
+        busy_ = false;
+        ScheduleDisplay();
+    });
+}
+
+void OpenBoxScreen::flyPrize(Node& shown) {
+    const Prize prize{won_.prize, shown.worldPosition()};
+    shown.setVisible(false);
+    flyPrizes(*parent(), {&prize, 1}, won_.owed);
+}
+
+// To the bar, and to the pass, where it opens a row.
+void OpenBoxScreen::flyCrown(Node& shown) {
+    const Vec2 from = toLocal(shown.worldPosition());
+    shown.setVisible(false);
+    std::vector<std::string_view> goals{"progress/crown"};
+    if (BoxPass::state() != BoxPass::Done) goals.push_back("pass");
+    for (std::string_view goal : goals) {
+        constexpr float seconds = 0.6f;
+        Node* at = part(goal);
+        const Vec2 to = toLocal(at->toWorld({at->size().width / 2, at->size().height / 2}));
+        auto* crown = add(std::make_unique<Sprite>("boxes/crown.png"), 1);
+        crown->setPosition(from);
+        crown->run(sequence({together({ease(Ease::SineInOut, jumpTo(seconds, to, 120, 1)), scaleTo(seconds, 0.36f)}),
+                             call([at] {
+                                 at->run(sequence({scaleBy(0.1f, 1.2f), scaleBy(0.16f, 1 / 1.2f)}));
+                             }),
+                             removeSelf()}));
+    }
+}
+
+void OpenBoxScreen::flyStagePrizes() {
+    std::vector<Prize> prizes;
+    for (std::size_t i = 0; i < won_.stagePrizes.size(); ++i) {
+        Node* shown = part("column/prize" + std::to_string(i + 1));
+        prizes.push_back({won_.stagePrizes[i], shown->worldPosition()});
+        shown->removeChildren();
+    }
+    flyPrizes(*parent(), prizes, won_.owed);
+    updateLoadingSearch(wonStage_, false);
+    after(won_.allCrowns ? 1.5f : 1, [this] {
+        const auto next = alive([this] { ResolveReStart(); });
+        const Owed owed = std::exchange(won_.owed, {});
+        if (won_.allCrowns)
+            openAllCrowns(*parent(), owed, [stages = wonStage_, next, map = Handle<Node>(parent())] {
+                if (map) openCrownFound(*map.get(), stages, next);
+            });
+        else
+            openCrownFound(*parent(), wonStage_, next);
+    });
+}
+
+// The boxes shut again, and the next one drops in.
+void OpenBoxScreen::ResolveReStart() {
+    constexpr float moved = 2 / 3.0f;
+    if (won_.allCrowns) {
+        ParseGame();
+        busy_ = false;
+        return;
+    }
+    playSoundHit("ob_cri_hit", false);
+    bool joins = false;
+    for (int i = 0; i < Model::kBoxes; ++i) {
+        if (Model::box(i) == Model::Box::Hidden) continue;
+        if (box(i)->visible()) {
+            const bool open = ::part(*box(i), "inside")->visible();
+            play(i, open ? Open : Hops, open ? Shut : Hopped);
+            continue;
+        }
+        joins = true;
+        after(moved, [this, i] {
+            box(i)->setVisible(true);
+            play(i, ComesIn, In);
+            playSoundHit("ob_enu_paddle", false);
+            showStage();
+        });
+    }
+    after(joins ? 1.5f : moved, [this, joins] {
+        showStage();
+        busy_ = false;
+        if (joins) lesson(kCrown, part("column"));
+    });
+}
+
+void OpenBoxScreen::teach() {
+    if (busy_ || closing()) return;
+    lesson(kTickets, part("tickets")) || lesson(kOpen, box(0)) || lesson(kAll, part("progress"));
+    if (Model::BusinessLevelNeededTicket() == 2) lesson(kPrice, part("price"));
+}
+
+// --- the pass ---
+
+ScreenNeeds BreatheOpenBoxEnclosingPass::needs() {
+    const auto with = [](BoxPass::State state, int crowns) {
+        return [=] {
+            atStage(3, 5)();
+            BoxPass::setBuy(state);
+            Model::changeOpenBoxDesign(0);
+            Model::changeOpenBoxDesign(crowns);
+        };
+    };
+    return {.screen = "crown_pass",
+            .open = [](Node& parent) -> Node* { return ::show<BreatheOpenBoxEnclosingPass>(parent, kName); },
+            .states = {{"new", with(BoxPass::Offered, 3)},
+                       {"bought", with(BoxPass::Bought, 7)},
+                       {"second", with(BoxPass::SecondOffered, 2)},
+                       {"done", with(BoxPass::Done, 10)}}};
+}
+
+bool BreatheOpenBoxEnclosingPass::init() {
+    if (!open("boxes/pass.csb")) return false;
+    button("help", [this] { openBoxPassHelp(*parent()); });
+    button("take", [this] { take(); });
+    button("buy", [this] { openBoxPassOffer(*parent()); });
+    notify::observe(*this, kBoxesChanged, [this] { ScheduleDisplay(); });
+    ScheduleDisplay();
+    auto* rows = part<ScrollView>("rows");
+    const int toSee = std::clamp(BoxPass::reached() - 2, 0, 5);
+    rows->jumpToPercent(static_cast<float>(toSee) * 20);
+    return true;
+}
+
+void BreatheOpenBoxEnclosingPass::ScheduleDisplay() {
+    const int season = BoxPass::state() / 2;
+    for (int i = 0; i < 3; ++i) part("season" + std::to_string(i + 1))->setVisible(i == season);
+    part<Bar>("bar")->setPercent(static_cast<float>(BoxPass::reached()) * 100 / BoxPass::kRows);
+    text("progress", std::to_string(BoxPass::reached()) + "/" + std::to_string(BoxPass::kRows));
+    for (int row = 0; row < BoxPass::kRows; ++row) showRow(row);
+
+    const bool offered = BoxPass::offered();
+    part("buy")->setVisible(offered);
+    if (offered) text("buy/Text", packOf(BoxPass::product())->price);
+    auto* take = part<Button>("take");
+    take->setVisible(BoxPass::state() != BoxPass::Done);
+    take->setEnabled(BoxPass::waits());
+    take->setPosition(offered ? -172 : 0, take->position().y);
+}
+
+void BreatheOpenBoxEnclosingPass::showRow(int row) {
+    Node& look = *part("row" + std::to_string(row + 1));
+    const bool reached = row < BoxPass::reached(), done = BoxPass::state() == BoxPass::Done,
+               locked = BoxPass::offered();
+    const auto side = [&](const std::string& name, const Item& prize, bool taken, bool open) {
+        Node& cell = *::part(look, name);
+        static_cast<Sprite&>(cell).setPicture("pass/" + name +
+                                              (taken  ? "_claimed"
+                                               : open ? "_open"
+                                                      : "_locked") +
+                                              ".png");
+        showItem(*::part(cell, "prize"), prize);
+        ::part(cell, "taken")->setVisible(taken);
+    };
+    side("free", BoxPass::freePrize(row), done || row < BoxPass::freeTaken(), reached);
+    side("gold", BoxPass::goldPrize(row), done || row < BoxPass::goldTaken(), reached && !locked);
+    ::part(look, "lock")->setVisible(locked);
+    ::part(look, "crown")->setColor(reached || done ? Color{} : Color{110, 100, 140});
+    setTeamworkString(::part<Label>(look, "number"), std::to_string(row + 1));
+}
+
+void BreatheOpenBoxEnclosingPass::take() {
+    if (!BoxPass::waits()) return;
+    auto* rewards = ::show<TerrificRewardMultiFrom>(*parent(), "crown_pass_prizes");
+    if (!rewards) return;
+    for (const Item& prize : BoxPass::offered() ? BoxPass::takeFree() : BoxPass::takeAll())
+        rewards->addMark(prize.item, prize.count);
+    rewards->taken = [] { notify::post(kBoxesChanged); };
+    rewards->show();
+    ScheduleDisplay();
+}
+
+// --- on the map ---
+
+OpenBoxExcept::OpenBoxExcept() : EventIcon(kRow) {}
+void OpenBoxExcept::onEveningTouch() {
+    if (AfricaLevelCard::instance) ::show<OpenBoxScreen>(*AfricaLevelCard::instance, OpenBoxScreen::kName);
+}
+bool OpenBoxExcept::tryShowMadamBoxRestaurantGuide(Node& icon) { return lesson(kIcon, &icon); }
