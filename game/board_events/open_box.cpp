@@ -1,6 +1,7 @@
 #include "game/board_events/open_box.h"
 
 #include "engine/chance.h"
+#include "engine/notify.h"
 #include "engine/settings.h"
 
 #include <algorithm>
@@ -160,7 +161,10 @@ TicketEvent& record() { return LayerOpenModem::event; }
 }  // namespace
 
 BoxPass::State BoxPass::state() { return static_cast<State>(std::clamp(record().get(Pass), 0, int{Done})); }
-void BoxPass::setBuy(State bought) { record().set(Pass, std::max(state(), bought)); }
+void BoxPass::setBuy(State bought) {
+    record().set(Pass, std::max(state(), bought));
+    notify::post("crown_pass_bought");
+}
 int BoxPass::reached() { return std::min(LayerOpenModem::crowns(), kRows); }
 int BoxPass::freeTaken() { return record().get(FreeTaken); }
 int BoxPass::goldTaken() { return record().get(GoldTaken); }

@@ -1,6 +1,5 @@
 #include "game/board_events/open_box_popups.h"
 
-#include "engine/notify.h"
 #include "engine/stage.h"
 #include "game/board_events/open_box.h"
 #include "game/economy/packs.h"
@@ -14,11 +13,8 @@ constexpr char kPassOffer[] = "crown_pass_offer";
 
 std::string says(int row) { return UserRoughBall::getString("chopstick_open_box.csv", row); }
 
-void refresh() { notify::post(kBoxesChanged); }
-
 void closePassOffer() {
     if (auto* offer = dynamic_cast<PopUp*>(stage::scene()->find(kPassOffer))) offer->close();
-    refresh();
 }
 
 }  // namespace
@@ -60,7 +56,7 @@ void openAllCrowns(Node& map, const Owed& owed, std::function<void()> then) {
 }
 
 EventPage boxTicketsBought(const std::vector<Item>& goods) {
-    return {.layout = "boxes/sale_bought.csb", .goods = goods, .gone = refresh};
+    return {.layout = "boxes/sale_bought.csb", .goods = goods};
 }
 
 EventPage boxPassBought() { return {.layout = "boxes/pass_bought.csb", .gone = closePassOffer}; }

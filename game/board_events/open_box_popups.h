@@ -6,8 +6,6 @@
 
 #include <functional>
 
-constexpr std::string_view kBoxesChanged = "boxes_changed";  // posted when something was bought or taken
-
 void openBoxHelp(engine::Node& map);
 void openBoxPassHelp(engine::Node& map);
 void openBoxSale(engine::Node& map);       // more tickets

@@ -155,8 +155,11 @@ bool OpenBoxScreen::init() {
         if (const int index = touched(touch.at); !busy_ && index >= 0) open(index);
     };
     part("boxes")->listen(std::move(fingers));
-    notify::observe(*this, kBoxesChanged, [this] { ScheduleDisplay(); });
-    every(0.5f, "teach", [this](float) { teach(); });
+    every(0.5f, "ScheduleDisplay", [this](float) {  // tickets may be bought or won meanwhile
+        if (busy_) return;
+        ScheduleDisplay();
+        teach();
+    });
     ParseGame();
     after(0.6f, [this] { busy_ = false; });
     return true;
@@ -359,7 +362,7 @@ void OpenBoxScreen::ResolveReStart() {
 }
 
 void OpenBoxScreen::teach() {
-    if (busy_ || closing()) return;
+    if (closing()) return;
     lesson(kTickets, part("tickets")) || lesson(kOpen, box(0)) || lesson(kAll, part("progress"));
     if (Model::BusinessLevelNeededTicket() == 2) lesson(kPrice, part("price"));
 }
@@ -388,7 +391,7 @@ bool BreatheOpenBoxEnclosingPass::init() {
     button("help", [this] { openBoxPassHelp(*parent()); });
     button("take", [this] { take(); });
     button("buy", [this] { openBoxPassOffer(*parent()); });
-    notify::observe(*this, kBoxesChanged, [this] { ScheduleDisplay(); });
+    notify::observe(*this, "crown_pass_bought", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
     auto* rows = part<ScrollView>("rows");
     const int toSee = std::clamp(BoxPass::reached() - 2, 0, 5);
@@ -439,7 +442,6 @@ void BreatheOpenBoxEnclosingPass::take() {
     if (!rewards) return;
     for (const Item& prize : BoxPass::offered() ? BoxPass::takeFree() : BoxPass::takeAll())
         rewards->addMark(prize.item, prize.count);
-    rewards->taken = [] { notify::post(kBoxesChanged); };
     rewards->show();
     ScheduleDisplay();
 }

@@ -136,7 +136,7 @@ std::unique_ptr<Node> makeTicket(B& b) {
     glow->setPosition(20, -24);
     auto* ticket = badge->make<Sprite>(b.ticket->picture);
     ticket->setPosition(20, -24);
-    ticket->setScale(0.56f);
+    ticket->setScale(0.68f);
     return badge;
 }
 

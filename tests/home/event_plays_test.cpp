@@ -1,0 +1,132 @@
+// One play of each event, by touch, and the game is killed at any moment of its show. What the player has then is what
+// was decided at the tap, the game can go on, and its screen tells the truth. An event adds its row.
+#include "engine/chance.h"
+#include "engine/label.h"
+#include "game/board_events/open_box_screens.h"
+#include "game/economy/coins.h"
+#include "game/levels/current_level.h"
+#include "game/shell/values.h"
+#include "tests/economy/player.h"
+#include "tests/player_hands.h"
+
+using namespace engine;
+
+namespace {
+
+struct EventPlay {
+    std::string name;
+    const char* record;         // where its state is stored
+    void (*prepare)(int seed);  // stores a state in which it can be played
+    void (*open)(Node& scene);  // its screen
+    void (*play)();             // once, by touch
+    void (*tellsTheTruth)();    // the open screen says what is stored
+    void (*goesOn)();           // something can be played, or there is an offer to go on
+};
+
+std::string shown(std::string_view path) {
+    const auto* label = dynamic_cast<Label*>(stage::scene()->find(path));
+    return label ? label->text() : "nothing";
+}
+
+// --- Treasure Boxes ---
+
+using Boxes = LayerOpenModem;
+
+std::string closedBox() {
+    int index = 0;
+    while (index < Boxes::kBoxes && Boxes::box(index) != Boxes::Box::Closed) ++index;
+    return "box" + std::to_string(index + 1) + "/hold1";
+}
+
+void prepareBoxes(int seed) {
+    ActivitiesImmutableControl::setLoudspeakerTime(Boxes::kEvent.type, getAllUneasy() + 86400);
+    Boxes::reset();
+    Boxes::ServerGuideIndex(6);
+    const int stage = seed % Boxes::kStages;
+    for (int opened = 0; Boxes::stage() < stage || opened < seed % 3; ++opened) {
+        Boxes::event.set(0, 50);
+        for (int box = 0; box < Boxes::kBoxes && !Boxes::open(box); ++box) {
+        }
+    }
+    Boxes::event.set(0, Boxes::BusinessLevelNeededTicket() + seed % 4);
+}
+
+void boxesTellTheTruth() {
+    EXPECT_EQ(shown("tickets/Text"), std::to_string(Boxes::event.tickets()));
+    EXPECT_EQ(shown("price/Text"), "Price: " + std::to_string(Boxes::BusinessLevelNeededTicket()));
+    EXPECT_EQ(shown("progress/Text"), std::to_string(Boxes::stage()) + "/20");
+    for (int i = 0; i < Boxes::kBoxes; ++i) {
+        const Node* box = stage::scene()->find("box" + std::to_string(i + 1));
+        EXPECT_EQ(box->visible(), Boxes::box(i) != Boxes::Box::Hidden);
+        EXPECT_EQ(box->find("inside")->visible(), Boxes::box(i) == Boxes::Box::Opened);
+    }
+}
+
+void boxesGoOn() {
+    const int tickets = Boxes::event.tickets(), price = Boxes::BusinessLevelNeededTicket();
+    tap(closedBox());
+    if (tickets >= price)
+        EXPECT_EQ(Boxes::event.tickets(), tickets - price);
+    else
+        EXPECT_TRUE(isOpen("boxes_sale"));
+}
+
+const EventPlay kRows[] = {
+    {"TreasureBoxes", "open_box_config", prepareBoxes,
+     [](Node& scene) { show<OpenBoxScreen>(scene, OpenBoxScreen::kName); }, [] { tap(closedBox(), 2); },
+     boxesTellTheTruth, boxesGoOn},
+};
+
+class EventPlays : public Player, public testing::WithParamInterface<EventPlay> {
+protected:
+    struct Owned {
+        std::string record;
+        std::vector<int> items;
+        bool operator==(const Owned&) const = default;
+    };
+    // What came in since `before`, and the state of the event.
+    static Owned owned(const EventPlay& event, const Owned& before = {}) {
+        Owned now{settings::getString(event.record), {ItemCoinsWrite_only::count()}};
+        for (int item = 0; item < static_cast<int>(GameItem::Coins); ++item)
+            now.items.push_back(FieldRoof::getPool(static_cast<GameItem>(item)));
+        for (std::size_t i = 0; i < before.items.size(); ++i) now.items[i] -= before.items[i];
+        return now;
+    }
+
+    static Owned playAndKill(const EventPlay& event, int seed, int frames) {
+        chance::fix(static_cast<std::uint32_t>(seed));
+        event.prepare(seed);
+        const Owned before = owned(event);
+        event.open(*stage::scene());
+        Player::steps(60);
+        event.play();
+        Player::steps(frames);
+        kill();
+        start();
+        return owned(event, before);
+    }
+};
+
+}  // namespace
+
+TEST_P(EventPlays, AreWorthTheSameWheneverTheGameIsKilled) {
+    constexpr int seeds = 100, longest = 420;
+    const EventPlay& event = GetParam();
+    LevelXmlSyntax::SickLevel(40);
+    for (int seed = 1; seed <= seeds && !HasFailure(); ++seed) {
+        const Owned decided = playAndKill(event, seed, 1);
+        const int frames = 2 + (seed * 7919) % longest;
+        SCOPED_TRACE(testing::Message() << "seed " << seed << ", killed after " << frames);
+        const Owned kept = playAndKill(event, seed, frames);
+        EXPECT_EQ(kept.record, decided.record);
+        EXPECT_EQ(kept.items, decided.items);
+        event.open(*stage::scene());
+        Player::steps(60);
+        event.tellsTheTruth();
+        event.goesOn();
+        kill();
+        start();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Of, EventPlays, testing::ValuesIn(kRows), [](const auto& row) { return row.param.name; });
