@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
+#include "game/home/event_schedule.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 
@@ -49,6 +50,13 @@ void emptyScene(float height) {
     BasketLangString();
     stage::replace(std::make_unique<Scene>());
     stage::step();
+}
+
+void quietEvents() {
+    std::string turns;
+    for (int event = 0; event < static_cast<int>(EActivitiesType::Count); ++event)
+        turns += event == static_cast<int>(EActivitiesType::MonkeyRun) ? "0*" : "3*";
+    settings::setString("activities_config", turns + "0");
 }
 
 Node* openScreen(const ScreenView& view) {

@@ -24,6 +24,9 @@ std::optional<ScreenView> findScreen(std::string_view name);
 // A new player at noon, who has stored nothing, before an empty scene.
 void newPlayer(float height);
 void emptyScene(float height);
+// No timed event begins: each has just had its turn, but for one that never does. Else each new one would greet every
+// test that looks at the map.
+void quietEvents();
 
 // What a player sees who comes here in this state; null when it cannot be shown. Its movement in has just begun.
 engine::Node* openScreen(const ScreenView& view);

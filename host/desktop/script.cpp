@@ -107,6 +107,7 @@ private:
     static const std::vector<Command> kCommands;
 
     void setTime(const Words& words) { setClock(words[0].text + " " + words[1].text); }
+    void quiet(const Words&) { quietEvents(); }
     void setSeed(const Words& words) { chance::fix(state_.seed = number<std::uint32_t>(words[0])); }
     void answer(const Words& words) { state_.values[number<int>(words[0])] = number<int>(words[1]); }
 
@@ -320,6 +321,7 @@ const std::vector<ScriptPlayer::Command> ScriptPlayer::kCommands = {
     {"seed NUMBER", 1, 1, &ScriptPlayer::setSeed},
     {"shell NUMBER ANSWER", 2, 2, &ScriptPlayer::answer},
     {"set KEY VALUE", 2, 2, &ScriptPlayer::set},
+    {"quiet", 0, 0, &ScriptPlayer::quiet},
     {"start", 0, 0, &ScriptPlayer::start},
     {"kill", 0, 0, &ScriptPlayer::kill},
     {"open SCREEN, or open SCREEN/STATE", 1, 1, &ScriptPlayer::open},

@@ -47,6 +47,7 @@ protected:
     static void start() {
         files::setRoot(CONTENT_FOLDER);
         host::newPlayer(1280);
+        host::quietEvents();
         LevelXmlSyntax::SickLevel(31);
         setDefaultCent("daily_time_day", getUnboxingDay());  // the gift of the day is taken
         setDefaultCent("merge_guide", 3);                    // so is the first lesson
