@@ -59,8 +59,12 @@ void LayerGameTriangulation::init() {
 }
 
 void LayerGameTriangulation::ScheduleDisplay() {
+    if (dropping_) return;
     const MergeBoard& board = MergeBoard::current();
-    for (MergeCell cell : MergeBoard::cells()) thing(cell).show(board, cell);
+    for (MergeCell cell : MergeBoard::cells()) {
+        thing(cell).show(board, cell);
+        if (!board.at(cell)) thing(cell).setPosition(getPos(cell));
+    }
     if (held_ && !board.at(*held_)) putBack();  // its bubble has burst under the finger
     if (chosen_ && !board.at(*chosen_)) chosen_.reset();
     frame_->setVisible(chosen_ && !held_);
@@ -125,9 +129,7 @@ void LayerGameTriangulation::showMatch(std::optional<MergeCell> met) {
 }
 
 void LayerGameTriangulation::comeHome(MergeCell cell) {
-    if (MergeBoard::current().at(cell)) return thing(cell).settle(getPos(cell));
-    thing(cell).setPosition(getPos(cell));
-    thing(cell).setScale(1);
+    if (MergeBoard::current().at(cell)) thing(cell).settle(getPos(cell));
 }
 
 void LayerGameTriangulation::putBack() {
@@ -155,16 +157,19 @@ void LayerGameTriangulation::itemTouchEscape(Vec2 finger) {
 }
 
 void LayerGameTriangulation::dropOn(MergeCell from, MergeCell to) {
+    dropping_ = true;  // the things change places first
     const MergeDrop drop = MergeBoard::current().drop(from, to);
+    dropping_ = false;
+    if (drop.what == MergeDrop::Swapped) std::swap(things_[indexOf(from)], things_[indexOf(to)]);
+    ScheduleDisplay();
     switch (drop.what) {
         case MergeDrop::Swapped:  // what was held stays where it was put, and the other one makes room
-            std::swap(things_[indexOf(from)], things_[indexOf(to)]);
             comeHome(from);
             comeHome(to);
             break;
         case MergeDrop::Merged:
             comeHome(from);
-            thing(to).rise();
+            thing(to).rise(getPos(to));
             effect("merge/merged.csb", to);
             playSoundHit("ob_evi_thriller", false);
             idle_ = 0;
@@ -181,7 +186,6 @@ void LayerGameTriangulation::dropOn(MergeCell from, MergeCell to) {
         case MergeDrop::Back:
             break;
     }
-    ScheduleDisplay();
 }
 
 void LayerGameTriangulation::showOffer(MergeCell offer, MergeCell made) {

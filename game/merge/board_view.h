@@ -49,6 +49,6 @@ private:
     engine::Node* frame_ = nullptr;
     std::optional<MergeCell> chosen_, held_, met_;
     engine::Vec2 heldBy_;  // from the finger to the middle of the thing
-    bool moved_ = false;
+    bool moved_ = false, dropping_ = false;
     int idle_ = 0, hints_ = 0;  // seconds since something was merged; pulses left in these five seconds
 };

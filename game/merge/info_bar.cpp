@@ -119,7 +119,9 @@ void ItemInfoTransitive::ScheduleDisplay() {
 void ItemInfoTransitive::act(Action action) {
     MergeBoard& board = MergeBoard::current();
     const auto cell = board_->chosen();
-    if (!cell || about(board, cell).action != action) return;
+    if (justActed_ || !cell || about(board, cell).action != action) return;
+    justActed_ = true;  // or a double tap would sell what it has bought
+    after(0.5f, [this] { justActed_ = false; });
     const MergeItem item = board.at(*cell);
     if (action == Sell) {
         const Vec2 from = board_->thing(*cell).worldPosition();

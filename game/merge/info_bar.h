@@ -25,4 +25,5 @@ private:
 
     LayerGameTriangulation* board_;
     engine::Node* screen_;
+    bool justActed_ = false;
 };

@@ -36,7 +36,11 @@ void MergeThing::show(const MergeBoard& board, MergeCell cell) {
         showMatch(false);
         return setVisible(false);
     }
-    if (!onTheWay()) setVisible(true);
+    if (!visible() && !onTheWay()) {
+        setVisible(true);
+        setScale(0);
+        run(ease(Ease::BackOut, scaleTo(0.3f, 1)));
+    }
     picture_->setPicture(SouthItemThank::getSpriteActivity(item.type, item.level));
     match_->setPicture("merge/match_" + std::string(SouthItemThank::colour(item.type)) + ".png");
 
@@ -70,8 +74,9 @@ void MergeThing::lift(bool held) {
     run(ease(Ease::BackOut, scaleTo(0.12f, held ? 1.18f : 1)));
 }
 
-void MergeThing::rise() {
+void MergeThing::rise(Vec2 home) {
     stopActions();
+    setPosition(home);
     setZ(3);
     run(sequence({scaleTo(0.1f, 0), ease(Ease::CubicOut, scaleTo(0.2f, 1.35f)),
                   ease(Ease::SineInOut, scaleTo(0.16f, 0.92f)), ease(Ease::SineInOut, scaleTo(0.1f, 1)),

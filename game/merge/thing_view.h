@@ -16,7 +16,7 @@ public:
     // Wherever it is, and whatever it is doing, it comes to its cell.
     void settle(engine::Vec2 home);
     void lift(bool held);
-    void rise();  // two have become a better one; the picture is that already
+    void rise(engine::Vec2 home);  // two have become a better one; the picture is that already
     void doTipsArrive();
     void arrive(const Flight& flight, std::function<void()> landed);
     bool onTheWay() const;  // nobody can take it up yet

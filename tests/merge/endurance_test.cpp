@@ -1,0 +1,161 @@
+// Somebody plays the merge board wildly: he drags, taps, opens chests, sells, puts away, buys, leaves, and the phone
+// dies now and then. Nothing comes from nowhere, nothing goes, and the screen shows what is there.
+#include "game/economy/coins.h"
+#include "game/economy/stored_rows.h"
+#include "game/merge/board_view.h"
+#include "game/merge/merge_chests.h"
+#include "game/merge/merge_screen.h"
+#include "game/merge/storage.h"
+#include "game/shell/values.h"
+#include "tests/economy/player.h"
+
+#include <map>
+#include <random>
+
+namespace {
+
+using namespace engine;
+
+// Two equal things are worth as much as the one that they become.
+long long worth(const MergeItem& item) { return item ? 1LL << (item.level - 1) : 0; }
+
+struct Wealth {
+    long long things = 0;
+    int coins = 0, tickets = 0;  // a chest is worth fifteen
+    bool operator==(const Wealth&) const = default;
+};
+
+Wealth wealth() {
+    Wealth sum{0, ItemCoinsWrite_only::count(), 15 * ItemBlueIntegrity::count(0) + ItemBlueIntegrity::ticket()};
+    for (const auto& row : storedRows("owed_rewards"))
+        for (std::size_t i = 1; i + 1 < row.size(); i += 2)
+            if (row[i] == static_cast<int>(GameItem::Coins)) sum.coins += row[i + 1];
+    const MergeBoard& board = MergeBoard::current();
+    for (MergeCell cell : MergeBoard::cells())
+        if (!board.inBubble(cell)) sum.things += worth(board.at(cell));
+    for (const MergeItem& item : MergeStorage::slots()) sum.things += worth(item);
+    return sum;
+}
+
+class MergeEndurance : public Player {
+protected:
+    std::mt19937 chance{11};
+    int below(int n) { return static_cast<int>(chance() % static_cast<unsigned>(n)); }
+
+    static void open() { show<SproutMergeEurope>(*stage::scene(), SproutMergeEurope::kName); }
+    static LayerGameTriangulation* view() { return LayerGameTriangulation::instance; }
+    static Vec2 at(MergeCell cell) { return view()->toWorld(LayerGameTriangulation::getPos(cell)); }
+    MergeCell anyCell() { return MergeBoard::cells()[static_cast<std::size_t>(below(59))]; }
+    static void tapOn(std::string_view path) {
+        const Node* node = stage::scene()->find(path);
+        if (node) touch::tap(node->toWorld({node->size().width / 2, node->size().height / 2}));
+    }
+    void drag(Vec2 from, Vec2 to) {
+        touch::dispatch(TouchKind::Began, 0, from);
+        steps(below(4));
+        touch::dispatch(TouchKind::Moved, 0, to);
+        if (below(5) == 0) touch::tap(at(anyCell()), 1);  // another finger
+        steps(below(4));
+        touch::dispatch(below(12) ? TouchKind::Ended : TouchKind::Cancelled, 0, to);
+    }
+    void dragSomething() {
+        const auto pairs = MergeBoard::current().pairs();
+        if (pairs.empty() || below(3) == 0) return drag(at(anyCell()), at(anyCell()));
+        const auto& [from, to] = pairs[static_cast<std::size_t>(below(static_cast<int>(pairs.size())))];
+        drag(at(from), at(to));
+    }
+
+    // When all has come to rest, everything stands in its place.
+    static void expectWhole() {
+        const MergeBoard& board = MergeBoard::current();
+        for (MergeCell cell : MergeBoard::cells()) {
+            SCOPED_TRACE(std::to_string(cell.column) + ", " + std::to_string(cell.row));
+            const MergeThing& thing = view()->thing(cell);
+            ASSERT_EQ(thing.visible(), static_cast<bool>(board.at(cell)));
+            if (!thing.visible()) continue;
+            ASSERT_NEAR(thing.position().x, LayerGameTriangulation::getPos(cell).x, 0.01);
+            ASSERT_NEAR(thing.position().y, LayerGameTriangulation::getPos(cell).y, 0.01);
+            ASSERT_FALSE(thing.onTheWay());
+        }
+    }
+    static std::string reread() {
+        const std::string stored = settings::getString("merge_plate");
+        settings::setString("merge_plate", stored + "0*");  // it is read anew
+        MergeBoard::current();
+        EXPECT_EQ(settings::getString("merge_plate"), stored);
+        return stored;
+    }
+};
+
+TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
+    setDefaultCent("levelId", 40);
+    setDefaultCent("merge_guide", 3);
+    setDefaultCent("merge_storage_guide", 2);
+    open();
+    steps(70);
+    std::map<int, int> done;
+    for (int round = 0; round < 3000; ++round) {
+        SCOPED_TRACE(round);
+        const Wealth before = wealth();
+        Wealth expected = before;
+        const int what = below(14);
+        ++done[what];
+        if (what == 0) {
+            const int free = MergeBoard::current().HorseCanAddLifeboatPosCount();
+            tapOn("chest/button");
+            const Wealth now = wealth();
+            if (now.tickets < before.tickets) {
+                ASSERT_EQ(free - MergeBoard::current().HorseCanAddLifeboatPosCount(), 6);
+                ASSERT_GE(now.things, before.things + 6);
+                expected = {now.things, before.coins, before.tickets - 15};
+            }
+        } else if (what == 1) {
+            const auto chosen = view()->chosen();
+            const MergeItem item = chosen ? MergeBoard::current().at(*chosen) : MergeItem{};
+            const bool sells = stage::scene()->find("plate/sell")->visible();
+            const bool buys = stage::scene()->find("plate/buy")->visible() &&
+                              ItemCoinsWrite_only::count() >= SouthItemThank::buyPrice(item.level);
+            tapOn("plate/sell");
+            tapOn("plate/sell");
+            if (buys) {
+                expected.things += worth(item);
+                expected.coins -= SouthItemThank::buyPrice(item.level);
+            }
+            if (sells) {
+                expected.things -= worth(item);
+                expected.coins += SouthItemThank::sellPrice(item.level);
+            }
+        } else if (what == 2) {
+            drag(at(anyCell()), stage::scene()->find("storage")->worldPosition());
+        } else if (what == 3) {
+            const MergeItem stored = MergeStorage::slots()[0];
+            if (stored && MergeBoard::current().addMark(stored)) MergeStorage::FineItem(0);
+        } else if (what == 4 && below(4) == 0) {
+            tapOn("SceneMerge/top_bar/close");
+            steps(45);
+            if (!stage::scene()->find(SproutMergeEurope::kName)) open();
+        } else if (what == 5 && below(3) == 0) {
+            steps(1);
+            kill();
+            start();
+            ASSERT_EQ(wealth(), expected);
+            open();
+        } else if (what == 6) {
+            ItemBlueIntegrity::changeMany_to_one(3);
+            expected.tickets += 3;
+        } else {
+            dragSomething();
+        }
+        ASSERT_EQ(wealth().things, expected.things) << what;
+        ASSERT_EQ(wealth().coins, expected.coins) << what;
+        ASSERT_EQ(wealth().tickets, expected.tickets) << what;
+        steps(below(20) + (what == 1 ? 30 : 0));
+        if (round % 50) continue;
+        steps(200);
+        if (!view()) open(), steps(70);
+        expectWhole();
+        reread();
+    }
+}
+
+}  // namespace
