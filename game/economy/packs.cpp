@@ -33,6 +33,9 @@ const std::vector<Pack> kPacks = {
     basket(9, 82500, {2, 2, 2, 2, 2, 6, 2, 2}, "$12.99"),
     basket(10, 180000, {4, 4, 4, 4, 4, 12, 4, 4}, "$24.99"),
     basket(11, 487500, {10, 10, 10, 10, 10, 30, 10, 10}, "$59.99"),
+    {23, {{Coins, 20000}, {MergeChest1, 1}}, "$2.99"},
+    {24, {{Coins, 50000}, {MergeChest2, 1}}, "$6.99"},
+    {25, {{Coins, 50000}, {MergeChest2, 1}}, "$4.99"},
     {82, {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}}, "$3.99"},
     {BoxPass::kFirst, {}, "$2.99", "", [] { BoxPass::setBuy(BoxPass::Bought); }},
     {BoxPass::kSecond, {}, "$4.99", "", [] { BoxPass::setBuy(BoxPass::SecondBought); }},
@@ -44,6 +47,9 @@ const std::vector<Pack> kPacks = {
      "$3.99",
      "",
      win_streak::offerIsBought},
+    {97, {{MergeRubies, 30}}, "$2.99"},
+    {98, {{MergeRubies, 65}}, "$5.99"},
+    {99, {{MergeRubies, 160}}, "$12.99"},
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "game/economy/store.h"
 #include "game/economy/stored_rows.h"
 #include "game/level_flow/streak_badge.h"
+#include "game/merge/merge_store.h"
 #include "game/shell/java_bridge.h"
 
 #include <algorithm>
@@ -52,6 +53,9 @@ void thank(engine::Node& scene, Given&&... given) {
 
 void showCoins(engine::Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }
 void showBasket(engine::Node& scene, const Sale& sale) { thank<LayerOperatingCoinsChantComplete>(scene, sale); }
+void showMergeGoods(engine::Node& scene, const Sale& sale) {
+    thank<EventNotice>(scene, LayerInlineStoreProject::page(sale.goods));
+}
 void showBoxTickets(engine::Node& scene, const Sale& sale) { thank<EventNotice>(scene, boxTicketsBought(sale.goods)); }
 void showBoxPass(engine::Node& scene, const Sale&) { thank<EventNotice>(scene, boxPassBought()); }
 void showTownDice(engine::Node& scene, const Sale& sale) {
@@ -68,8 +72,9 @@ struct Group {
 };
 const Group kGroups[] = {
     {{1, 2, 3, 4, 5, 6}, Group::OneACall, showCoins}, {{7, 8, 9, 10, 11}, Group::OneACall, showBasket},
-    {{82}, Group::OneOfEach, showBoxTickets},         {{83, 84}, Group::OneOfEach, showBoxPass},
-    {{89, 90, 91}, Group::OneOfEach, showTownDice},   {{95}, Group::OneOfEach, showStreakBundle},
+    {{23, 24, 25}, Group::OneACall, showMergeGoods},  {{82}, Group::OneOfEach, showBoxTickets},
+    {{83, 84}, Group::OneOfEach, showBoxPass},        {{89, 90, 91}, Group::OneOfEach, showTownDice},
+    {{95}, Group::OneOfEach, showStreakBundle},       {{97, 98, 99}, Group::OneACall, showMergeGoods},
 };
 
 void pay(engine::Node& scene, const Group& group, int product) {

@@ -4,6 +4,7 @@
 #include "game/economy/video_offer.h"
 #include "game/home/hub.h"
 #include "game/home/level_start_popup.h"
+#include "game/merge/merge_videos.h"
 #include "game/shell/rewarded_video.h"
 
 using namespace engine;
@@ -35,6 +36,8 @@ constexpr struct {
     {VideoRequestType::FreeCoins, payFreeCoins},
     {VideoRequestType::LevelStart, SealPlayLevel::payLateVideo},
     {VideoRequestType::DoubleReward, payOffer},
+    {VideoRequestType::MergeRemove, LayerMany_to_manyRewardIcecarving::payItem},
+    {VideoRequestType::MergeChest, LayerMany_to_manyRewardIcecarving::payChest},
 };
 static_assert(inOrder(kRows));
 

@@ -5,6 +5,8 @@
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_lessons.h"
+#include "game/merge/merge_store.h"
+#include "game/merge/merge_videos.h"
 #include "game/merge/tips.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -33,6 +35,9 @@ void MergeChestButton::init() {
     part("button")->onTouch([this](Node&, TouchKind kind) {
         if (kind == TouchKind::Ended) onEveningTouch();
     });
+    button("watch", [this] {
+        show<LayerMany_to_manyRewardIcecarving>(*screen_, LayerMany_to_manyRewardIcecarving::kName, std::nullopt);
+    });
     notify::observe(*this, "merge_chest_changed", [this] { ScheduleDisplay(); });
     every(1, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });
     ScheduleDisplay();
@@ -43,10 +48,19 @@ void MergeChestButton::ScheduleDisplay() {
     kind_ = kindToOpen();
     part<Button>("button")->setPictures(kPictures[kind_], "", "");
     setTeamworkString(part<Label>("Text"), "x" + std::to_string(ItemBlueIntegrity::count(kind_)));
+    const bool free = ItemBlueIntegrity::freeOne();
+    part("free")->setVisible(free);
+    part("Text")->setVisible(!free);
+    setTeamworkString(part<Label>("today"), UserRoughBall::getString("chopstick_merge.csv", 66) + " " +
+                                                std::to_string(kChestVideos.watched()) + "/10");
 }
 
 void MergeChestButton::onEveningTouch() {
-    if (busy_ || ItemBlueIntegrity::count(kind_) < 1) return;
+    if (busy_) return;
+    if (ItemBlueIntegrity::count(kind_) < 1) {
+        show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName);
+        return;
+    }
     const std::vector<MergeCell> placed = ItemBlueIntegrity::open(kind_);
     if (placed.empty()) {
         ItemElseFlood::showLonely(446);

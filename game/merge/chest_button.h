@@ -6,7 +6,7 @@
 
 class MergeChestButton : public Widget {
 public:
-    explicit MergeChestButton(LayerGameTriangulation& board) : board_(&board) {}
+    MergeChestButton(LayerGameTriangulation& board, engine::Node& screen) : board_(&board), screen_(&screen) {}
     void init() override;
     bool bringTickets();  // those that make whole chests; false: there are too few
 
@@ -15,6 +15,7 @@ private:
     void onEveningTouch();
 
     LayerGameTriangulation* board_;
+    engine::Node* screen_;
     engine::Timeline* timeline_ = nullptr;
     int kind_ = 0;
     bool busy_ = false;  // something flies, and what it shows holds still

@@ -3,6 +3,8 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -44,7 +46,40 @@ bool FoundItems::isInvariants(MergeItemData item) {
     return SouthItemThank::inBook(item.type) && marks(kTaken)[digitOf(item)] == '1';
 }
 
-void FoundItems::NewspaperClaimed(MergeItemData item) { mark(kTaken, item); }
+std::vector<int> FoundItems::chains() {
+    std::vector<int> open;
+    const int last = 8 + 2 * std::clamp(settings::getInt("merge_build_index"), 0, 3);
+    for (int type = MergeItemType::Sand; type <= last; ++type) open.push_back(type);
+    open.push_back(MergeItemType::MagicStone);
+    return open;
+}
+
+Item FoundItems::rewardOf(int level) {
+    constexpr int coins[] = {500,   0,     0,     1800,   2500,   5000,   8000, 12000,
+                             22000, 45000, 80000, 150000, 280000, 600000, 500};
+    constexpr int first = 3, chest = 5, last = 17;
+    if (level == chest) return {GameItem::MergeChest0, 1};
+    if (level < first || level > last || coins[level - first] == 0) return {};
+    return {GameItem::Coins, coins[level - first]};
+}
+
+bool FoundItems::canTake(MergeItemData item) {
+    return rewardOf(item.level).count > 0 && SouthItemThank::inBook(item.type) && ClassifyUnlock(item) &&
+           !isInvariants(item);
+}
+
+Item FoundItems::take(MergeItemData item) {
+    if (!canTake(item)) return {};
+    mark(kTaken, item);
+    return rewardOf(item.level);
+}
+
+int FoundItems::getRewardMeetCount() {
+    int count = 0;
+    for (int type = MergeItemType::Sand; type <= MergeItemType::MagicStone; ++type)
+        for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) count += canTake({type, level});
+    return count;
+}
 
 void FoundItems::reset() {
     settings::setString(kFound, "");

@@ -4,6 +4,10 @@
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/merge/merge_config.h"
+#include "game/merge/merge_info.h"
+#include "game/merge/merge_store.h"
+#include "game/merge/merge_videos.h"
+#include "game/shell/java_bridge.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -37,10 +41,15 @@ Info recovering(const MergeItem& item) {
 }
 
 Info forSale(const MergeItem& item) {
-    return {.line = getStringById(395),
+    if (!kItemVideos.left() || !videoReady())
+        return {.line = getStringById(395),
+                .lines = 2,
+                .action = ItemInfoTransitive::Buy,
+                .price = grouped(SouthItemThank::buyPrice(item.level))};
+    return {.line = row(65),
             .lines = 2,
-            .action = ItemInfoTransitive::Buy,
-            .price = grouped(SouthItemThank::buyPrice(item.level))};
+            .action = ItemInfoTransitive::Video,
+            .price = std::to_string(kItemVideos.watched()) + "/2"};
 }
 
 Info ordinary(const MergeItem& item) {
@@ -91,6 +100,9 @@ void ItemInfoTransitive::init() {
             playSoundHit("ob_inf_nearly", false);
             act(action);
         });
+    button("thing", [this] {
+        if (const auto cell = board_->chosen()) showMergeInfo(*screen_, MergeBoard::current().at(*cell).data());
+    });
     for (const char* changed : {"merge_choice_changed", "daily_merge_reward_item_times_change"})
         notify::observe(*this, changed, [this] { ScheduleDisplay(); });
     ScheduleDisplay();
@@ -106,7 +118,7 @@ void ItemInfoTransitive::ScheduleDisplay() {
     setTeamworkString(part<Label>("note"), wide ? info.line : "", info.lines);
     const MergeItemData shown = cell ? board.at(*cell).data() : MergeItemData{MergeItemType::Flower, 3};
     part<Button>("thing")->setPictures(SouthItemThank::getSpriteActivity(shown.type, shown.level), "", "");
-    part("more")->setVisible(false);
+    part("more")->setVisible(cell.has_value());
     const std::pair<const char*, Action> buttons[] = {
         {"sell", Sell}, {"buy", Buy}, {"video", Video}, {"rubies", Rubies}};
     for (auto [name, action] : buttons) {
@@ -134,7 +146,11 @@ void ItemInfoTransitive::act(Action action) {
         if (ItemCoinsWrite_only::count() < price) return notify::post("show_coins_store");
         ItemCoinsWrite_only::changeModeling(-price);
         board.removeBusiness(*cell);
-    } else if (action == Rubies && MergeMethodCasting::RiverCount() >= item.skipPrice()) {
+    } else if (action == Video) {
+        show<LayerMany_to_manyRewardIcecarving>(*screen_, LayerMany_to_manyRewardIcecarving::kName, cell);
+    } else if (MergeMethodCasting::RiverCount() < item.skipPrice()) {
+        show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName);
+    } else {
         MergeMethodCasting::rubyPackageChange(-item.skipPrice());
         board.refreshKd_trees(*cell);
     }

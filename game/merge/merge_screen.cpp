@@ -5,11 +5,14 @@
 #include "game/economy/coins.h"
 #include "game/home/guide_overlay.h"
 #include "game/levels/current_level.h"
+#include "game/merge/arrivals.h"
 #include "game/merge/chest_button.h"
+#include "game/merge/collection_book.h"
 #include "game/merge/info_bar.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_help.h"
 #include "game/merge/merge_lessons.h"
+#include "game/merge/merge_store.h"
 #include "game/merge/storage_popup.h"
 #include "game/merge/tips.h"
 #include "game/shell/texts.h"
@@ -25,12 +28,15 @@ bool SproutMergeEurope::init() {
         return false;
     setDefaultCent("merge_showtime", getAllUneasy());
     board_ = bind<LayerGameTriangulation>(*part("board"), *this);
-    chest_ = bind<MergeChestButton>(*part("chest"), *board_);
+    chest_ = bind<MergeChestButton>(*part("chest"), *board_, *this);
     storage_ = part("storage");
     bind<ItemInfoTransitive>(*part("info"), *board_, *this);
     bind<ItemCostumeStorage>(*storage_, *board_, *this);
+    bind<ItemSetConstrained>(*part("book"), *this);
+    bind<MergAppearanceDroughtToAddItem>(*part("waiting"), *this);
     bind<ItemElseFlood>(*part("tip"));
     bind<ItemCoinsWrite_only>(*part("coins"));
+    button("store/button", [this] { show<FeedbackMergeAgeSeaside>(*this, FeedbackMergeAgeSeaside::kName); });
     button("help", [this] { show<LayerInsteadHelp>(*this, LayerInsteadHelp::kName); });
     notify::observe(*this, "merge_board_full", [this] { MergeLessons::tryShowMergePlaceholderIconMay(*storage_); });
     after(1, [this] { every(0.25f, "showNext", [this](float) { showNext(); }); });
@@ -50,6 +56,15 @@ void SproutMergeEurope::showNext() {
     static constexpr bool (*rows[])(SproutMergeEurope&) = {
         [](SproutMergeEurope& screen) {
             return MergeLessons::helpIsDue() && show<LayerInsteadHelp>(screen, LayerInsteadHelp::kName);
+        },
+        [](SproutMergeEurope& screen) {
+            const Vec2 chest = screen.part("chest")->worldPosition();
+            return LayerMergeBusstationBlowChest::due() &&
+                   show<LayerMergeBusstationBlowChest>(screen, LayerMergeBusstationBlowChest::kName, chest);
+        },
+        [](SproutMergeEurope& screen) {
+            return ThoughMergePlateAddAlias::due() &&
+                   show<ThoughMergePlateAddAlias>(screen, ThoughMergePlateAddAlias::kName);
         },
         [](SproutMergeEurope& screen) { return screen.chest_->bringTickets(); },
         [](SproutMergeEurope& screen) { return MergeLessons::tryCollectionMergeGuide(*screen.board_); },

@@ -1,9 +1,23 @@
 #include "game/screens.h"
 
+#include "game/merge/arrivals.h"
 #include "game/merge/merge_help.h"
+#include "game/merge/merge_info.h"
 #include "game/merge/merge_screen.h"
+#include "game/merge/merge_store.h"
+#include "game/merge/merge_videos.h"
 #include "game/merge/storage_popup.h"
 
 std::vector<ScreenNeeds> mergeScreens() {
-    return {SproutMergeEurope::needs(), LayerInsteadHelp::needs(), LayerMany_to_manyStorage::needs()};
+    return {SproutMergeEurope::needs(),
+            LayerInsteadHelp::needs(),
+            LayerMany_to_manyStorage::needs(),
+            SpendMergeSet::needs(),
+            LayerMergeTemporary::needs(),
+            LayerOverflowInfomationDestroy::needs(),
+            FeedbackMergeAgeSeaside::needs(),
+            LayerInlineStoreProject::needs(),
+            LayerMany_to_manyRewardIcecarving::needs(),
+            ThoughMergePlateAddAlias::needs(),
+            LayerMergeBusstationBlowChest::needs()};
 }

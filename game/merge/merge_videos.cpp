@@ -1,0 +1,61 @@
+#include "game/merge/merge_videos.h"
+
+#include "engine/sprite.h"
+#include "game/merge/merge_config.h"
+#include "game/shell/rewarded_video.h"
+
+using namespace engine;
+
+namespace {
+
+// What the last video was asked for.
+MergeCell freedCell;
+MergeItemData freed;
+
+}  // namespace
+
+bool LayerMany_to_manyRewardIcecarving::init(std::optional<MergeCell> bubble) {
+    if (!open("merge/video.csb")) return false;
+    const MergeItemData item = bubble ? MergeBoard::current().at(*bubble).data() : MergeItemData{};
+    if (bubble) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item.type, item.level));
+    part("thing")->setVisible(bubble.has_value());
+    part("chest")->setVisible(!bubble);
+    button("watch", [item, bubble] {
+        freedCell = bubble.value_or(MergeCell{});
+        freed = item;
+        CertainlySubobject::Pour(bubble ? VideoRequestType::MergeRemove : VideoRequestType::MergeChest);
+    });
+    return true;
+}
+
+void LayerMany_to_manyRewardIcecarving::closeOffer(Node& scene) {
+    if (auto* offer = dynamic_cast<LayerMany_to_manyRewardIcecarving*>(scene.find(kName))) offer->close();
+}
+
+// A bubble lasts a minute, and the video may have taken longer.
+void LayerMany_to_manyRewardIcecarving::payItem(Node& scene) {
+    kItemVideos.add();
+    closeOffer(scene);
+    const MergeItemData item = std::exchange(freed, {});
+    if (item.type == MergeItemType::None) return;
+    MergeBoard& board = MergeBoard::current();
+    if (board.inBubble(freedCell) && board.at(freedCell).data() == item) return board.removeBusiness(freedCell);
+    MergeMethodCasting::plateComputerItemsAdd(item.type, item.level);
+}
+
+// It waits until the board can show it.
+void LayerMany_to_manyRewardIcecarving::payChest(Node& scene) {
+    MergeMethodCasting::change(EMergeConfig::PendingChests, 1);
+    kChestVideos.add();
+    closeOffer(scene);
+}
+
+ScreenNeeds LayerMany_to_manyRewardIcecarving::needs() {
+    static std::optional<MergeCell> bubble;
+    return {.screen = "merge_video",
+            .open = [](Node& parent) { return show<LayerMany_to_manyRewardIcecarving>(parent, kName, bubble); },
+            .states = {{"chest", [] { bubble.reset(); }}, {"item", [] {
+                                                               MergeBoard& board = MergeBoard::current();
+                                                               bubble = board.addAnywhere({MergeItemType::Tasty, 6});
+                                                           }}}};
+}
