@@ -34,7 +34,7 @@ bool FeedbackMergeAgeSeaside::init() {
     const std::pair<const char*, int> infos[] = {{"chest", 417}, {"pack1", 418}, {"pack2", 419}};
     for (auto [card, about] : infos)
         button(std::string(card) + "/info", [this, card = std::string(card), about = about] {
-            text(card + "/tip/Text", about, 2);
+            text(card + "/tip/bubble/Text", about, 2);
             timelineOn(*part(card + "/tip"), kTip)->play(1, 300, false);
         });
     showChests();
