@@ -103,6 +103,11 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
         if (what == 0) {
             const int free = MergeBoard::current().HorseCanAddLifeboatPosCount();
             tapOn("chest/button");
+            if (stage::scene()->find("LayerMergeStore")) {  // there was none
+                steps(10);
+                tapOn("LayerMergeStore/panel/board/close");
+                steps(30);
+            }
             const Wealth now = wealth();
             if (now.tickets < before.tickets) {
                 ASSERT_EQ(free - MergeBoard::current().HorseCanAddLifeboatPosCount(), 6);
