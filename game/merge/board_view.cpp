@@ -192,7 +192,7 @@ void LayerGameTriangulation::showOffer(MergeCell offer, MergeCell made) {
     thing(offer).arrive({.from = getPos(made), .to = getPos(offer), .way = Flight::Jump, .scale = {0, 1}},
                         [this, offer] {
                             choose(offer);
-                            MergeLessons::tryInlineMergeProjectItemGuide(thing(offer));
+                            MergeLessons::tryInlineMergeProjectItemGuide(thing(offer), *::part(*screen_, "plate"));
                         });
 }
 

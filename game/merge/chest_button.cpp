@@ -85,6 +85,7 @@ bool MergeChestButton::bringTickets() {
     timelineOn(*chest, kLayout)->hold(1);
     setTeamworkString(::part<Label>(*chest, "Text"), "x" + std::to_string(won));
     chest->setVisible(false);
+    chest->setGlobalZ(1);
     constexpr Vec2 middle{360, 640};
     chest->run(sequence({flying({.from = look().toLocal(middle + Vec2{0, extraRoom()}),
                                  .to = {10, 0},

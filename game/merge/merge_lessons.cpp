@@ -73,10 +73,10 @@ bool MergeLessons::tryCollectionMergeGuide(LayerGameTriangulation& board) {
     return tryShow(step, {&board.thing(pair.first), &board.thing(pair.second)});
 }
 
-bool MergeLessons::tryInlineMergeProjectItemGuide(Node& offer) {
+bool MergeLessons::tryInlineMergeProjectItemGuide(Node& offer, Node& price) {
     GuideStep step = kBubble;
     if (offer.worldPosition().y > 640) step.bubbleY = 260;
-    return tryShow(step, {&offer});
+    return tryShow(step, {&offer, &price});
 }
 
 bool MergeLessons::tryShowMergePlaceholderIconMay(Node& storage) { return tryShow(kNoRoom, {&storage}); }

@@ -7,7 +7,7 @@ struct MergeLessons {
     static bool tryShowSolveDelegationGuide(engine::Node& mapIcon);      // there is a merge board
     static bool helpIsDue();                                             // once, when it is first opened
     static bool tryCollectionMergeGuide(LayerGameTriangulation& board);  // two things to merge
-    static bool tryInlineMergeProjectItemGuide(engine::Node& offer);     // what a bubble is
-    static bool tryShowMergePlaceholderIconMay(engine::Node& storage);   // there was no room for a chest
-    static bool showStorageDrag(engine::Node& storage);                  // and how it is used
+    static bool tryInlineMergeProjectItemGuide(engine::Node& offer, engine::Node& price);  // what a bubble is
+    static bool tryShowMergePlaceholderIconMay(engine::Node& storage);  // there was no room for a chest
+    static bool showStorageDrag(engine::Node& storage);                 // and how it is used
 };

@@ -34,6 +34,7 @@ void MergeThing::show(const MergeBoard& board, MergeCell cell) {
     if (!item) {
         stopActions();
         showMatch(false);
+        setGlobalZ(0);
         return setVisible(false);
     }
     if (!visible() && !onTheWay()) {
@@ -63,6 +64,7 @@ void MergeThing::settle(Vec2 home) {
     stopActions();
     showMatch(false);
     setVisible(true);
+    setGlobalZ(0);
     setZ(2);
     run(sequence({together({ease(Ease::SineOut, moveTo(0.15f, home)), scaleTo(0.15f, 0.8f)}), scaleTo(0.1f, 1.1f),
                   scaleTo(0.07f, 1), callWithNode([](Node& node) { node.setZ(1); })}));
@@ -70,7 +72,7 @@ void MergeThing::settle(Vec2 home) {
 
 void MergeThing::lift(bool held) {
     stopActions();
-    setZ(held ? 5 : 1);
+    setGlobalZ(held);  // above all that it is carried over
     run(ease(Ease::BackOut, scaleTo(0.12f, held ? 1.18f : 1)));
 }
 

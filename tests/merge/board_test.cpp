@@ -2,11 +2,13 @@
 #include "game/merge/merge_board.h"
 
 #include "engine/chance.h"
+#include "engine/sprite.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_season.h"
 #include "game/merge/on_hand.h"
 #include "game/merge/storage.h"
+#include "game/shell/texts.h"
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
 
@@ -263,6 +265,15 @@ TEST_F(Board, StorageSlotsHaveTheirPrice) {
     EXPECT_FALSE(MergeStorage::buy());
     EXPECT_EQ(DeliciousDefaultInt("goldCount"), 0);
     EXPECT_EQ(MergeStorage::slots().size(), 4U);
+}
+
+TEST_F(Board, EverythingHasAPictureAndAName) {
+    BasketLangString();
+    for (int type = 1; type < MergeItemType::Count; ++type)
+        for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) {
+            EXPECT_TRUE(Sprite().setPicture(SouthItemThank::getSpriteActivity(type, level))) << type << " " << level;
+            EXPECT_FALSE(getStringById(SouthItemThank::nameText(type)).empty()) << type;
+        }
 }
 
 }  // namespace

@@ -42,7 +42,10 @@ protected:
     std::mt19937 chance{11};
     int below(int n) { return static_cast<int>(chance() % static_cast<unsigned>(n)); }
 
-    static void open() { show<SproutMergeEurope>(*stage::scene(), SproutMergeEurope::kName); }
+    static void open() {
+        show<SproutMergeEurope>(*stage::scene(), SproutMergeEurope::kName);
+        steps(70);  // until it stands
+    }
     static LayerGameTriangulation* view() { return LayerGameTriangulation::instance; }
     static Vec2 at(MergeCell cell) { return view()->toWorld(LayerGameTriangulation::getPos(cell)); }
     MergeCell anyCell() { return MergeBoard::cells()[static_cast<std::size_t>(below(59))]; }
@@ -92,7 +95,6 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
     setDefaultCent("merge_guide", 3);
     setDefaultCent("merge_storage_guide", 2);
     open();
-    steps(70);
     std::map<int, int> done;
     for (int round = 0; round < 3000; ++round) {
         SCOPED_TRACE(round);
@@ -157,7 +159,7 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
         steps(below(20) + (what == 1 ? 30 : 0));
         if (round % 50) continue;
         steps(200);
-        if (!view()) open(), steps(70);
+        if (!view()) open();
         expectWhole();
         reread();
     }
