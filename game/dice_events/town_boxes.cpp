@@ -17,9 +17,7 @@ bool ObjectReward3BirdBox::init(const TownBoxes& boxes, std::function<void()> go
     if (!PopUp::open("dice_events/town_boxes.csb", {.gone = std::move(gone)})) return false;
     text("count", "(0/3)");
     for (std::size_t i = 0; i < boxes_.inside().size(); ++i) {
-        const Item& item = boxes_.inside()[i];
         Node* box = part(nameOf(i));
-        ::part(*box, "prize")->add(FieldRoof::getNode(item.item, item.count, 0, true));
         timelineOn(*box, kBox)->hold(0);
         after(0.2f + 0.2f * static_cast<float>(i), [box] { timelineOn(*box, kBox)->play(0, 85, false); });
         button(
@@ -32,6 +30,8 @@ bool ObjectReward3BirdBox::init(const TownBoxes& boxes, std::function<void()> go
 void ObjectReward3BirdBox::open(std::size_t box) {
     if (!boxes_.open(box)) return;
     playSoundHit("ob_cou_part", false);
+    const Item& item = boxes_.inside()[box];
+    part(nameOf(box) + "/prize")->add(FieldRoof::getNode(item.item, item.count, 0, true));
     timelineOn(*part(nameOf(box)), kBox)->play(200, 240, false);
     text("count", "(" + std::to_string(boxes_.opened().size()) + "/3)");
     if (boxes_.chosen()) timeline_->play(35, 75, false);

@@ -67,13 +67,26 @@ TownBoxes TownBoxes::draw() {
 
 bool TownBoxes::open(std::size_t box) {
     if (chosen() || std::ranges::count(open_, box)) return false;
-    open_.push_back(box);
-    std::vector<Item> due;
-    for (std::size_t each : open_) due.push_back(inside_[each]);
+    std::vector<std::size_t> due = open_;
+    due.push_back(box);
     for (std::size_t i = 0; due.size() < kToOpen; ++i)
-        if (!std::ranges::count(open_, i)) due.push_back(inside_[i]);
-    owed_.become(due);
+        if (!std::ranges::count(due, i)) due.push_back(i);
+    std::vector<Item> rewards;
+    for (std::size_t each : due) rewards.push_back(inside_[each]);
+    if (owed_.become(rewards))
+        due_ = due;
+    else
+        showPaid(box);
+    open_.push_back(box);
     return true;
+}
+
+// They were paid while the game slept: the box holds what the player has got.
+void TownBoxes::showPaid(std::size_t box) {
+    const auto next = due_.begin() + std::ssize(open_), found = std::find(next, due_.end(), box);
+    if (found != due_.end()) return std::iter_swap(next, found);
+    std::swap(inside_[box], inside_[*next]);
+    *next = box;
 }
 
 bool TownRules::LitterShow() {

@@ -28,8 +28,10 @@ public:
     const Owed& owed() const { return owed_; }
 
 private:
+    void showPaid(std::size_t box);
+
     std::vector<Item> inside_;
-    std::vector<std::size_t> open_;
+    std::vector<std::size_t> open_, due_{0, 1, 2};
     Owed owed_;
 };
 

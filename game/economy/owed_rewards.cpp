@@ -83,13 +83,14 @@ void Owed::add(GameItem item, int count) {
     storeRows(kOwed, rows);
 }
 
-void Owed::become(const std::vector<Item>& rewards) const {
+bool Owed::become(const std::vector<Item>& rewards) const {
     StoredRows rows = storedRows(kOwed);
     auto* row = debt_ ? find(rows, debt_->number) : nullptr;
-    if (!row) return;  // it was paid before
+    if (!row) return false;
     row->resize(1);
     addTo(*row, rewards);
     storeRows(kOwed, rows);
+    return true;
 }
 
 Owed owe(std::vector<Item> rewards) {

@@ -16,10 +16,11 @@ class Owed {
 public:
     Owed() = default;  // nothing
 
-    void pay() const;                                     // all that is left
-    void pay(GameItem item, int part) const;              // one coin of many has landed; never more than is left
-    void add(GameItem item, int count);                   // owes more of it, with the rest
-    void become(const std::vector<Item>& rewards) const;  // these, in place of what is left
+    void pay() const;                         // all that is left
+    void pay(GameItem item, int part) const;  // one coin of many has landed; never more than is left
+    void add(GameItem item, int count);       // owes more of it, with the rest
+    // Owes these in place of what is left. False: it is paid already.
+    bool become(const std::vector<Item>& rewards) const;
     explicit operator bool() const { return debt_ != nullptr; }
 
 private:

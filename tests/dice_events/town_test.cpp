@@ -5,7 +5,9 @@
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
-#include "tests/player_hands.h"
+
+#include <map>
+#include <span>
 
 using namespace engine;
 
@@ -118,34 +120,33 @@ TEST_F(Town, TheWholeTownPaysOnceAndANewOneBegins) {
     }
 }
 
-// A kill before the third gift is open leaves three all the same: those that were chosen, and the next ones.
+// However many gifts are open when the game is killed, or sleeps, three are the player's; and those that he opens are
+// those that he has.
 TEST_F(Town, ThreeGiftsAreThePlayersAtEachMoment) {
-    for (std::size_t opened = 0; opened <= 3; ++opened) {
-        const std::vector<std::size_t> taps{3, 3, 1, 2, 0};
-        std::vector<int> before;
-        const auto count = [] {
-            std::vector<int> all;
-            for (int item = 0; item < 11; ++item) {
-                const auto each = static_cast<GameItem>(item);
-                all.push_back(item < 7 ? FieldRoof::getPool(each) : FieldRoof::getUnlimitedLeftOperand(each) / 60);
+    const auto owned = [](GameItem item) {
+        return item < GameItem::UnlimitedLightning ? FieldRoof::getPool(item)
+                                                   : FieldRoof::getUnlimitedLeftOperand(item) / 60;
+    };
+    const std::size_t taps[] = {3, 3, 1, 2, 0}, due[][3] = {{0, 1, 2}, {3, 0, 1}, {3, 1, 0}, {3, 1, 2}};
+    for (std::size_t opened = 0; opened <= 3; ++opened)
+        for (bool sleeps : {false, true}) {
+            SCOPED_TRACE(testing::Message() << opened << (sleeps ? " open, then it sleeps" : " open"));
+            std::map<GameItem, int> expected;
+            for (int item = 0; item < 11; ++item)
+                expected[static_cast<GameItem>(item)] = owned(static_cast<GameItem>(item));
+            {
+                TownBoxes boxes = TownBoxes::draw();
+                for (std::size_t tap : taps)
+                    if (boxes.opened().size() < opened) boxes.open(tap);
+                if (sleeps) {
+                    payAllOwed();
+                    for (std::size_t tap : taps) boxes.open(tap);
+                }
+                for (std::size_t box : sleeps ? std::span<const std::size_t>(boxes.opened()) : due[opened])
+                    expected[boxes.inside()[box].item] += boxes.inside()[box].count;
             }
-            return all;
-        };
-        before = count();
-        std::vector<std::size_t> due{0, 1, 2};
-        std::vector<Item> inside;
-        {
-            TownBoxes boxes = TownBoxes::draw();
-            inside = boxes.inside();
-            for (std::size_t tap : taps)
-                if (boxes.opened().size() < opened) boxes.open(tap);
-            if (opened == 1) due = {3, 0, 1};
-            if (opened == 2) due = {3, 1, 0};
-            if (opened == 3) due = {3, 1, 2};
+            for (const auto& [item, count] : expected) EXPECT_EQ(owned(item), count) << static_cast<int>(item);
         }
-        for (std::size_t box : due) before[static_cast<std::size_t>(inside[box].item)] += inside[box].count;
-        EXPECT_EQ(count(), before) << opened;
-    }
 }
 
 }  // namespace
