@@ -31,7 +31,7 @@ void ObjectReward3BirdBox::open(std::size_t box) {
     if (!boxes_.open(box)) return;
     playSoundHit("ob_cou_part", false);
     const Item& item = boxes_.inside()[box];
-    part(nameOf(box) + "/prize")->add(FieldRoof::getNode(item.item, item.count, 0, true));
+    part(nameOf(box) + "/button/prize")->add(FieldRoof::getNode(item.item, item.count, 0, true));
     timelineOn(*part(nameOf(box)), kBox)->play(200, 240, false);
     text("count", "(" + std::to_string(boxes_.opened().size()) + "/3)");
     if (boxes_.chosen()) timeline_->play(35, 75, false);
@@ -42,7 +42,7 @@ void ObjectReward3BirdBox::collect() {
     decided();
     std::vector<Prize> prizes;
     for (std::size_t box : boxes_.opened())
-        prizes.push_back({boxes_.inside()[box], part(nameOf(box) + "/prize")->worldPosition()});
+        prizes.push_back({boxes_.inside()[box], part(nameOf(box) + "/button/prize")->worldPosition()});
     const PrizeFlight flight{.step = 0.3f};
     flyPrizes(*parent(), prizes, boxes_.owed(), flight);
     after(flight.seconds(prizes.size()), [this] { close(); });
