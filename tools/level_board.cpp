@@ -1,5 +1,7 @@
 #include "tools/level_board.h"
 
+#include <algorithm>
+
 namespace levels {
 
 void Board::cutEmptyRows() {
@@ -47,6 +49,16 @@ Around around(const Board& board, Spot at) {
     for (Spot spot : candidates)
         if (board.inside(spot)) found.cells[static_cast<std::size_t>(found.count++)] = spot;
     return found;
+}
+
+int areaAt(const Board& board, Spot start) {
+    std::vector<Spot> area{start};
+    for (std::size_t i = 0; i < area.size(); ++i)
+        for (Spot next : around(board, area[i]))
+            if (board.at(next).colour == board.at(start).colour &&
+                std::find(area.begin(), area.end(), next) == area.end())
+                area.push_back(next);
+    return static_cast<int>(area.size());
 }
 
 std::vector<std::array<bool, Board::columns>> linked(const Board& board) {

@@ -79,10 +79,21 @@ struct Around {
 };
 Around around(const Board& board, Spot at);
 
+// How many bubbles of its colour hang together there.
+int areaAt(const Board& board, Spot start);
+
 // The cells that hang on the ceiling, directly or through others; an empty cell never does.
 std::vector<std::array<bool, Board::columns>> linked(const Board& board);
 
-enum class Goal { ClearBubbles = 0, CloudPath = 1, CollectGems = 2, CollectEggs = 5 };
+enum class Goal {
+    ClearBubbles = 0,
+    CloudPath = 1,
+    CollectGems = 2,
+    BossFight = 4,
+    CollectEggs = 5,
+    FreeCentre = 6,
+    OctopusBoss = 7
+};
 
 // One level, whoever made it.
 struct Level {
@@ -93,6 +104,8 @@ struct Level {
     int stars = 0;       // the score of the third star
     int difficulty = 0;  // how much the game helps after a loss, in steps
     std::vector<int> firstShots;
+    int lives = 0;                          // of its boss
+    std::vector<std::vector<Spot>> routes;  // of a boss with skulls; each begins at its skull
     Board board;
 };
 

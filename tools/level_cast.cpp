@@ -252,10 +252,23 @@ bool plays(const Performer& performer, const Board& board) {
                        [&](const auto& row) { return std::any_of(row.begin(), row.end(), isOne); });
 }
 
+const Performer* boardOf(int level, const Timetable& timetable) {
+    constexpr int rest = 42;  // levels between two of a kind
+    for (const Performer& who : timetable)
+        if (who.part == Part::Board && level >= who.from && (level - who.from) % rest == 0 &&
+            usualFormat(level) == usualFormat(who.from))
+            return &who;
+    return nullptr;
+}
+
 std::vector<const Performer*> castOf(int level, Goal goal, int demand, const Timetable& timetable) {
     std::vector<const Performer*> cast, waiting;
     for (const Performer& who : timetable) {
-        if (who.from > level || !canPlay(who, usualFormat(level))) continue;
+        if (who.part == Part::Board && who.from == level) return {};
+        if (who.part == Part::Board || who.from > level || !canPlay(who, usualFormat(level))) continue;
+        // A wheel keeps its shape.
+        const bool reshapes = who.place == Place::Ledges || who.place == Place::Rims || who.place == Place::Combs;
+        if (goal == Goal::FreeCentre && reshapes) continue;
         if (who.part == Part::Goal && goal != Goal::CollectEggs) continue;
         if (who.from == level) return {&who};
         waiting.push_back(&who);

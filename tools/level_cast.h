@@ -10,7 +10,8 @@
 
 namespace levels {
 
-enum class Part { Helps, Hinders, Colours, Goal };  // a cast has one of each at most
+// A cast has one of each at most. A Board is the whole level: a goal with boards of its own.
+enum class Part { Helps, Hinders, Colours, Goal, Board };
 
 // Where it stands on a generated board; always the same on both sides.
 enum class Place {
@@ -29,7 +30,8 @@ struct Performer {
     Place place;
     int amount;  // on each side of one screen: spots, groups, seams; the length of a ledge or a rim
     std::string name;
-    Cell left, right;  // often the same
+    Cell left, right;                // often the same
+    Goal goal = Goal::ClearBubbles;  // of a Board
 };
 
 using Timetable = std::vector<Performer>;  // by level
@@ -37,6 +39,9 @@ using Timetable = std::vector<Performer>;  // by level
 Format usualFormat(int level);
 
 bool plays(const Performer& performer, const Board& board);
+
+// The goal whose own board comes on this level, often none.
+const Performer* boardOf(int level, const Timetable& timetable);
 
 // Who plays in a generated level.
 std::vector<const Performer*> castOf(int level, Goal goal, int demand, const Timetable& timetable);

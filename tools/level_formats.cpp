@@ -43,6 +43,21 @@ Board asFormatCan(Format format, const Board& board) {
     return simple;
 }
 
+// The boss with its skulls: its lives, the routes, and what comes out of the skulls how often. Number 0 takes what the
+// others leave.
+std::string jsonBoss(const Level& level) {
+    const auto route = [](const std::vector<Spot>& way) {
+        std::string text;
+        for (Spot at : way) text += (text.empty() ? "[[" : ",[") + number(at.column) + "," + number(at.row) + "]";
+        return text + "]";
+    };
+    std::string routes;
+    for (const auto& way : level.routes) routes += (routes.empty() ? "" : ",") + route(way);
+    return R"("bl":)" + number(level.lives) + R"(,"glowwormRate":1,"rp":[)" + routes +
+           R"(],"rct":{"rca":{"ri":[{"id":1,"p":0.02},{"id":2,"p":0.05}]},"rip":[{"id":0,"b":[{"id":0}]},)"
+           R"({"id":1,"b":[{"id":0},{"id":14}]},{"id":2,"b":[{"id":5}]}]})";
+}
+
 }  // namespace
 
 std::string keywordText(const Level& level) {
@@ -66,15 +81,23 @@ std::string jsonText(const Level& level) {
                        ",\"gl\":0,\"c\":" + number(static_cast<int>(level.board.coloursUsed().size())) + ",\"sl\":[" +
                        number(level.stars / 3) + "," + number(level.stars * 2 / 3) + "," + number(level.stars) + "]";
     if (gems) text += ",\"gmp\":{\"ct\":" + number(gems) + "}";
+    if (level.goal == Goal::BossFight) text += ",\"gmp\":{" + jsonBoss(level) + "}";
     if (!level.firstShots.empty())
         text += ",\"pq\":[" + joined(level.firstShots, ",", [](int c) { return number(row(c).json); }) + "]";
     text += ",\"g\":[";
     bool first = true;
-    eachCell(asFormatCan(Format::Json, level.board), [&](Spot at, const Cell& cell) {
-        if (cell.kind == Empty) return;
+    const std::uint8_t boss = cellNamed("boss").kind;  // comes first: the others of its code are only its body
+    const Board board = asFormatCan(Format::Json, level.board);
+    const auto write = [&](Spot at, const Cell& cell) {
         text += (first ? "\n{\"p\":[" : ",\n{\"p\":[") + number(at.column) + "," + number(at.row) + "],\"b\":[" +
                 written(Format::Json, cell) + "]}";
         first = false;
+    };
+    eachCell(board, [&](Spot at, const Cell& cell) {
+        if (cell.kind == boss) write(at, cell);
+    });
+    eachCell(board, [&](Spot at, const Cell& cell) {
+        if (cell.kind != Empty && cell.kind != boss) write(at, cell);
     });
     return text + "]}\n";
 }
@@ -86,8 +109,12 @@ std::string xmlText(const Level& level) {
     };
     std::string text =
         "<map width=\"" + number(Board::columns) + "\" height=\"" + number(level.board.height()) + "\">\n" +
-        property(LevelGoalProperty, goalRow(level.goal).xml) + property("move", number(level.shots)) +
+        property(LevelGoalProperty, goalRow(level.goal).xml + (level.lives ? number(level.lives) : "")) +
+        property("move", number(level.shots)) +
         property("chance", joined(level.board.coloursUsed(), ",", [&](int c) { return letter(c) + ":1"; }));
+    if (level.goal == Goal::OctopusBoss)
+        text += property("bossAvgJumpRows", "2") + property("badBubbleCount", number(level.lives / 2 + 1)) +
+                property("badBubble", "@");
     text += property("partner", level.number >= secondMeterFrom ? "C:1,D:1" : "D:1");
     if (!level.firstShots.empty())
         // Here D is purple, among the cells it is pink.

@@ -4,6 +4,7 @@
 #include "game/levels/level_files.h"
 #include "tools/level_patterns.h"
 #include "tools/level_player.h"
+#include "tools/level_wheel.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -19,7 +20,11 @@ bool showsFigure(int number) { return number % 5 != 1 && number % 5 != 3; }
 
 // Their dice fell badly, so they throw others: the bots needed far more shots than for any other level, or hardly one.
 // One that is the twin of an earlier level would belong here, too; the tests name it.
-constexpr int thrownAgain[] = {931, 2317, 3019, 3270, 3300};
+constexpr int thrownAgain[] = {581, 931, 1001, 1141, 2233, 2317, 3019, 3270, 3291, 3300};
+
+bool isThrownAgain(int number) {
+    return std::find(std::begin(thrownAgain), std::end(thrownAgain), number) != std::end(thrownAgain);
+}
 
 // What surrounds a figure.
 enum class Scene { Open, Curtains, Filled };
@@ -65,12 +70,18 @@ std::vector<int> choosePalette(int number, std::size_t wanted, const std::vector
 }
 
 Goal goalOf(int number, const Timetable& timetable) {
+    if (const Performer* board = boardOf(number, timetable)) return board->goal;
     const bool eggs = std::any_of(timetable.begin(), timetable.end(), [](auto& who) { return who.part == Part::Goal; });
     if (eggs && number % 21 == 5 && usualFormat(number) == Format::KeywordLine) return Goal::CollectEggs;
     const bool debut = std::any_of(timetable.begin(), timetable.end(), [&](auto& who) { return who.from == number; });
     if (number % 14 == 7 && !debut) return Goal::CloudPath;
     return number % 7 == 2 || number % 7 == 5 ? Goal::CollectGems : Goal::ClearBubbles;
 }
+
+// One shot had opened most of the way: these riders get smaller areas, more colours, and no help.
+bool isWinding(int number, Goal goal) { return goal == Goal::CloudPath && isThrownAgain(number); }
+
+bool isFight(Goal goal) { return goal == Goal::FreeCentre || goal == Goal::OctopusBoss; }
 
 Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int secondPattern, int edge, int cave,
               Dice& dice) {
@@ -80,10 +91,12 @@ Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int seco
     plan.goal = goal;
     plan.figure = figure;
     plan.flipped = figure && dice.chance(50);
+    const bool winding = isWinding(number, goal);
     const bool natural = plan.figure && dice.chance(80);
-    plan.palette =
-        choosePalette(number, 3u + (plan.demand >= 25) + (plan.demand >= 60) + (plan.demand >= 85 && number > 500),
-                      natural ? plan.figure->natural : std::vector<int>{}, dice);
+    plan.palette = choosePalette(number,
+                                 3u + (plan.demand >= 25 || isFight(goal) || winding) + (plan.demand >= 60) +
+                                     (plan.demand >= 85 && number > 500),
+                                 natural ? plan.figure->natural : std::vector<int>{}, dice);
     if (plan.figure) {
         plan.scene = static_cast<Scene>(std::max(0, dice.below(5) - 2));
         if (plan.scene == Scene::Filled && plan.palette.size() < 5) plan.scene = Scene::Open;
@@ -91,10 +104,11 @@ Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int seco
     plan.pattern = pattern;
     plan.secondPattern = secondPattern;
     plan.edge = edge;
-    plan.cave = goal == Goal::CloudPath || (plan.figure && dice.chance(60)) ? 0 : cave;
+    plan.cave = goal == Goal::CloudPath || isFight(goal) || (plan.figure && dice.chance(60)) ? 0 : cave;
     if (*caves[static_cast<std::size_t>(plan.cave)].name && !plan.figure) plan.edge = 0;
     plan.twoSides = plan.palette.size() > 3 && dice.chance(25);
     plan.size = plan.demand < 30 && goal != Goal::CloudPath ? 3 : plan.demand < 70 ? 2 : 1;
+    if (winding) plan.size = 1;
     plan.rows = plan.figure ? 4 : 12;
     return plan;
 }
@@ -253,6 +267,35 @@ void resize(Plan& plan, int shots) {
         plan.rows = std::min(rows, most);
 }
 
+int largestArea(const Board& board) {
+    int largest = 0;
+    for (int row = 0; row < board.height(); ++row)
+        for (int column = 0; column < Board::width(row); ++column)
+            if (board.at({column, row}).kind == Plain) largest = std::max(largest, areaAt(board, {column, row}));
+    return largest;
+}
+
+// Bosses and wheels: the built-in player does not know them. Their size follows from what the level demands.
+void makeFight(Level& level, Plan plan, Dice dice) {
+    level.shots = 30;  // until a bot has played it
+    if (level.goal == Goal::FreeCentre) {
+        level.name = wheelName(dice);
+        level.board = wheelBoard(plan.palette, plan.demand, dice);
+        return;
+    }
+    level.lives = level.number < 150 ? 3 : 3 + plan.demand / 34;  // the first one is gentle
+    plan.rows = 14 + 2 * level.lives;                             // it climbs with each life
+    plan.size = 1;
+    const int count = static_cast<int>(patterns.size());
+    for (int other = 0; other < count; ++other) {
+        level.board = Builder(plan).build(dice);
+        level.name = patterns[static_cast<std::size_t>(plan.pattern)].name;
+        if (largestArea(level.board) <= 18) return;  // else one shot may take all that the boss could sit on
+        plan.pattern = (plan.pattern + 1) % count;
+        plan.secondPattern = (plan.secondPattern + 1) % count;
+    }
+}
+
 std::vector<int> numbers(bool (*which)(int) = nullptr) {
     std::vector<int> all;
     for (int number = LastDrawn + 1; number <= LevelXmlSyntax::LastLevel; ++number)
@@ -292,10 +335,10 @@ Generator::Generator(std::vector<Figure> figures, std::map<int, int> shots, Time
       caveTurns_(numbers(), names(caves), 2) {}
 
 Level Generator::level(int number) const {
-    const bool again = std::find(std::begin(thrownAgain), std::end(thrownAgain), number) != std::end(thrownAgain);
-    Dice dice(static_cast<std::uint64_t>(again ? -number : number));
+    Dice dice(static_cast<std::uint64_t>(isThrownAgain(number) ? -number : number));
     const Goal goal = goalOf(number, timetable_);
-    const Figure* figure = showsFigure(number) && goal != Goal::CloudPath && !figures_.empty()
+    const bool fight = isFight(goal);
+    const Figure* figure = showsFigure(number) && goal != Goal::CloudPath && !fight && !figures_.empty()
                                ? &figures_[static_cast<std::size_t>(figureTurns_.at(number))]
                                : nullptr;
     const auto otherPattern = [&](int skip) {
@@ -304,16 +347,18 @@ Level Generator::level(int number) const {
     };
     Plan plan = makePlan(number, goal, figure, patternTurns_.at(number), otherPattern(100), edgeTurns_.at(number),
                          caveTurns_.at(number), dice);
-    const int wanted = length(number);
+    // The built-in player does not see how much of a way one shot can open.
+    const int wanted = length(number) * (isWinding(number, goal) ? 2 : 1);
 
     Level level;
     level.number = number;
     level.goal = plan.goal == Goal::CollectEggs ? Goal::ClearBubbles : plan.goal;  // the eggs come with the cast
     level.difficulty = plan.demand / 40;
+    if (fight) makeFight(level, plan, dice);
 
     // Grows or shrinks the board until it takes about as many shots as it should.
     int closest = 1000;
-    for (int attempt = 0; attempt < 11 && closest * 6 > wanted; ++attempt) {
+    for (int attempt = 0; attempt < 11 && closest * 6 > wanted && !fight; ++attempt) {
         Level candidate = level;
         candidate.board = Builder(plan).build(dice);
         if (candidate.board.coloursUsed().size() >= 3) {
@@ -330,14 +375,15 @@ Level Generator::level(int number) const {
         dice.next();
     }
 
-    const Trials trials = tryOut(level, 7, helpAt(number));
-    level.shots = std::max(14, trials.middle() * (170 - plan.demand / 2) / 100 + 4);
+    if (!fight)
+        level.shots = std::max(14, tryOut(level, 7, helpAt(number)).middle() * (170 - plan.demand / 2) / 100 + 4);
     level.stars = (level.board.bubbles() * 10 + level.shots * 20) / 10 * 30;
     if (const auto corrected = shots_.find(number); corrected != shots_.end()) level.shots = corrected->second;
 
     // The board is the same whoever plays on it.
     level.goal = plan.goal;
-    for (const Performer* who : castOf(number, level.goal, plan.demand, timetable_)) enter(*who, number, level.board);
+    for (const Performer* who : castOf(number, level.goal, plan.demand, timetable_))
+        if (who->part != Part::Helps || !isWinding(number, goal)) enter(*who, number, level.board);
     return level;
 }
 

@@ -144,6 +144,9 @@ const KindRow kindRows[] = {
     {.name = "spinner", .drawing = "magic_thing spinner", .keyword = 150, .tag = "205"},
     {.name = "spinner back", .drawing = "magic_thing spinner -1", .keyword = 151, .tag = "204"},
     {.name = "catcher", .drawing = "catcher $", .hues = 1, .keyword = 105, .keywordHue = 20, .avoids = true},
+    {.name = "boss", .drawing = "boss skull", .json = R"({"id":21})"},
+    {.name = "boss's body", .drawing = "hollow blank", .json = R"({"id":21})"},  // the boss covers it
+    {.name = "wheel's middle", .drawing = "magic_thing wheel", .xml = "V"},
     {.name = "rainbow ball", .drawing = "ball rainbow", .keyword = 180, .xml = "Z"},
 };
 
@@ -184,10 +187,11 @@ const ItemRow itemRows[] = {
     {.name = "dark comb", .drawing = "over bee_dark", .xmlLayer = "unionCoverings", .xmlLetter = "n"},
 };
 
-const GoalRow goalRows[] = {{Goal::ClearBubbles, "bubbles", 0, "bubble:all"},
-                            {Goal::CloudPath, "way up", 1, "path:all"},
-                            {Goal::CollectGems, "gems", 2, "baby:all"},
-                            {Goal::CollectEggs, "eggs", -1, nullptr}};
+const GoalRow goalRows[] = {
+    {Goal::ClearBubbles, "bubbles", 0, "bubble:all"}, {Goal::CloudPath, "way up", 1, "path:all"},
+    {Goal::CollectGems, "gems", 2, "baby:all"},       {Goal::BossFight, "boss", 3, nullptr},
+    {Goal::CollectEggs, "eggs", -1, nullptr},         {Goal::FreeCentre, "wheel", -1, "wheel:1"},
+    {Goal::OctopusBoss, "octopus", -1, "boss:"}};  // and its lives
 
 // The second number of a keyword cell: what lies on it.
 struct Extra {

@@ -3,6 +3,7 @@
 #include "tools/level_kinds.h"
 #include "tools/maker.h"
 
+#include <algorithm>
 #include <cctype>
 #include <cstdlib>
 #include <sstream>
@@ -61,6 +62,33 @@ void readRow(const Line& line, const std::string& text, const Signs& signs, Boar
     for (std::size_t i = 0; i < cells.size(); ++i) row[i] = cells[i];
 }
 
+// A second drawing of the board: "a" is a skull, and from there the letters lead on from cell to cell.
+using RouteRows = std::vector<std::string>;
+
+std::vector<std::vector<Spot>> followRoutes(const Line& line, const RouteRows& rows) {
+    Board sheet;  // for its neighbours
+    sheet.rows.resize(rows.size());
+    const auto letter = [&](Spot at) {
+        const std::string& row = rows[static_cast<std::size_t>(at.row)];
+        return static_cast<std::size_t>(at.column) < row.size() ? row[static_cast<std::size_t>(at.column)] : '.';
+    };
+    std::vector<std::vector<Spot>> routes;
+    for (int row = 0; row < sheet.height(); ++row)
+        for (int column = 0; column < Board::width(row); ++column) {
+            if (letter({column, row}) != 'a') continue;
+            std::vector<Spot> way{{column, row}};
+            for (char next = 'b';; ++next) {
+                const Around near = around(sheet, way.back());
+                const auto found = std::find_if(near.begin(), near.end(), [&](Spot at) { return letter(at) == next; });
+                if (found == near.end()) break;
+                way.push_back(*found);
+            }
+            if (way.size() < 3) line.wrong("a route leads from a to b, c and so on");
+            routes.push_back(way);
+        }
+    return routes;
+}
+
 int readNumber(const Line& line, const std::string& text) {
     char* end = nullptr;
     const long value = std::strtol(text.c_str(), &end, 10);
@@ -75,10 +103,12 @@ void readSetting(const Line& line, const std::string& key, const std::string& va
         level.idea = value;
     } else if (key == "goal") {
         const auto row = std::find_if(goals.begin(), goals.end(), [&](auto& each) { return each.name == value; });
-        if (row == goals.end()) line.wrong("the goal is bubbles, way up, gems or eggs");
+        if (row == goals.end()) line.wrong("the goal is bubbles, way up, gems, eggs or boss");
         level.goal = row->goal;
     } else if (key == "shots") {
         level.shots = readNumber(line, value);
+    } else if (key == "lives") {
+        level.lives = readNumber(line, value);
     } else if (key == "stars") {
         level.stars = readNumber(line, value);
     } else if (key == "help") {
@@ -90,7 +120,7 @@ void readSetting(const Line& line, const std::string& key, const std::string& va
             if (level.firstShots.back() == None) line.wrong(std::string("no colour is written ") + letter);
         }
     } else {
-        line.wrong("\"" + key + "\" is unknown: name, idea, goal, shots, stars, help, first, a digit or board");
+        line.wrong("\"" + key + "\" is unknown: name, idea, goal, shots, lives, stars, help, first, a digit or board");
     }
 }
 
@@ -101,11 +131,21 @@ Level readSource(const std::filesystem::path& file) {
     level.number = std::atoi(file.filename().string().c_str());
     Line line{file};
     Signs signs = commonSigns();
-    bool inBoard = false;
+    bool inBoard = false, inRoutes = false;
+    RouteRows routes;
     std::istringstream all(readFile(file));
     for (std::string text; std::getline(all, text);) {
         ++line.number;
         if (text.find_first_not_of(' ') == std::string::npos || text[0] == '#') continue;
+        if (text == "routes") {
+            inRoutes = true;
+            continue;
+        }
+        if (inRoutes) {
+            text.erase(std::remove(text.begin(), text.end(), ' '), text.end());
+            routes.push_back(text);
+            continue;
+        }
         if (inBoard) {
             readRow(line, text, signs, level.board);
             continue;
@@ -120,6 +160,9 @@ Level readSource(const std::filesystem::path& file) {
             readSetting(line, text.substr(0, space), text.substr(start), level);
     }
     level.board.cutEmptyRows();
+    level.routes = followRoutes(line, routes);
+    if ((level.goal == Goal::BossFight) != (level.lives && !level.routes.empty()))
+        line.wrong("a boss needs lives and routes, and nobody else does");
     const Format format = usualFormat(level.number);
     const GoalRow& goal = goalRow(level.goal);
     if ((format == Format::Json && goal.json < 0) || (format == Format::Xml && !goal.xml))
@@ -180,8 +223,11 @@ std::vector<Figure> readFigures(const std::filesystem::path& file) {
 }
 
 Timetable readTimetable(const std::filesystem::path& file) {
-    static const std::map<std::string, Part> parts{
-        {"helps", Part::Helps}, {"hinders", Part::Hinders}, {"colours", Part::Colours}, {"goal", Part::Goal}};
+    static const std::map<std::string, Part> parts{{"helps", Part::Helps},
+                                                   {"hinders", Part::Hinders},
+                                                   {"colours", Part::Colours},
+                                                   {"goal", Part::Goal},
+                                                   {"board", Part::Board}};
     static const std::map<std::string, Place> places{
         {"spots", Place::Spots},   {"hearts", Place::Hearts}, {"groups", Place::Groups}, {"seams", Place::Seams},
         {"ledges", Place::Ledges}, {"rims", Place::Rims},     {"combs", Place::Combs}};
@@ -200,6 +246,14 @@ Timetable readTimetable(const std::filesystem::path& file) {
         who.part = parts.at(part);
         who.place = places.at(place);
         std::getline(words, who.name);
+        if (who.part == Part::Board) {
+            const auto row =
+                std::find_if(goals.begin(), goals.end(), [&](auto& each) { return each.name == who.name; });
+            if (row == goals.end()) line.wrong("no goal is called \"" + who.name + "\"");
+            who.goal = row->goal;
+            timetable.push_back(who);
+            continue;
+        }
         std::istringstream sides(who.name);
         std::getline(sides, left, '/');
         who.left = who.right = readThing(line, left);

@@ -20,7 +20,7 @@ Rows allRows() {
     Rows rows;
     rows.fill(&unknown);
     for (std::span<const Kind> theme : {kPlainKinds, kBallKinds, kBlockKinds, kGiftKinds, kWayKinds, kColourKinds,
-                                        kCreatureKinds, kMachineKinds, kTrickKinds})
+                                        kCreatureKinds, kMachineKinds, kTrickKinds, kBossKinds})
         for (const Kind& row : theme) rows[static_cast<std::size_t>(row.type)] = &row;
     return rows;
 }

@@ -57,6 +57,7 @@ struct Kind {
     bool soft = false;      // a shot flies through it, and it bursts
     Hold hold = Hold::Nothing;
     bool repaintable = true;  // a splash of colour turns it into a plain bubble
+    bool remains = false;     // when the level is won, and all others fall
 
     // --- a shot lands beside it ---
     struct Touched {

@@ -10,6 +10,7 @@
 #include "game/economy/lives_refill.h"
 #include "game/home/guide_overlay.h"
 #include "game/home/home_map.h"
+#include "game/level_flow/goal_looks.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/streak_badge.h"
 #include "game/levels/current_level.h"
@@ -119,16 +120,12 @@ void SealPlayLevel::showGoal() {
     LevelXmlSyntax::dataProbably();
     const int mode =
         LevelXmlSyntax::readLevel(LevelXmlSyntax::level()) ? LevelXmlSyntax::mode : LevelMode::ClearBubbles;
-    const bool gems = mode == LevelMode::CollectGems, rider = mode == LevelMode::CloudPath;
     const bool alone = LevelXmlSyntax::level() < firstWithWinStreak;
     Node* goal = part(alone ? "goal_alone" : "goal");
     part("goal")->setVisible(!alone);
     part("goal_alone")->setVisible(alone);
-    ::part<Sprite>(*goal, "picture")
-        ->setPicture(gems    ? "parallel/warn/out_definition.png"
-                     : rider ? "parallel/warn/out_image.png"
-                             : "parallel/warn/out_team.png");
-    setTeamworkString(::part<Label>(*goal, "Text"), gems ? 721 : rider ? 722 : 720);
+    ::part<Sprite>(*goal, "picture")->setPicture(goalLook(mode).picture);
+    setTeamworkString(::part<Label>(*goal, "Text"), goalLook(mode).text);
 }
 
 void SealPlayLevel::takeGifts() {

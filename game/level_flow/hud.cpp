@@ -3,6 +3,7 @@
 #include "engine/sprite.h"
 #include "game/economy/stars.h"
 #include "game/level_flow/booster_bar.h"
+#include "game/level_flow/goal_looks.h"
 #include "game/level_flow/ticket_counters.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
@@ -13,6 +14,7 @@
 #include "game/shell/texts.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace engine;
 
@@ -40,14 +42,16 @@ std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
     hud->goalText_ = part<Label>(*root, "goal_count");
     hud->coinIcon_ = part(*root, "coin_icon");
     hud->coinsText_ = part<Label>(*root, "coin_count");
-    const bool gems = LevelXmlSyntax::mode == LevelMode::CollectGems;
-    const bool eggs = LevelXmlSyntax::mode == LevelMode::CollectEggs;
-    const bool rider = LevelXmlSyntax::mode == LevelMode::CloudPath;
-    hud->goalIcon_->setPicture(gems    ? "parallel/warn/out_definition.png"
-                               : eggs  ? "level/egg.png"
-                               : rider ? "parallel/warn/out_image.png"
-                                       : "parallel/warn/out_team.png");
-    if (gems && LevelXmlSyntax::isBusinessMode()) hud->showHead();
+    const GoalLook& goal = goalLook(LevelXmlSyntax::mode);
+    part(*root, "goal")->setVisible(!goal.boss);
+    part(*root, "boss")->setVisible(goal.boss);
+    if (goal.boss) {
+        hud->goalIcon_ = part<Sprite>(*root, "boss_icon");
+        hud->goalText_ = part<Label>(*root, "boss_count");
+        hud->lives_ = part<Bar>(*root, "boss_life");
+    }
+    hud->goalIcon_->setPicture(goal.picture);
+    if (LevelXmlSyntax::mode == LevelMode::CollectGems && LevelXmlSyntax::isBusinessMode()) hud->showHead();
     hud->updateTargetPool(0);
     hud->updateCoinsLong(0);
     hud->boosterBar_ = hud->make<BoosterBar>();
@@ -64,13 +68,19 @@ void LayerHoldUI::ScheduleDisplay() { boosterBar_->ScheduleDisplay(); }
 void LayerHoldUI::tryShowBoosterConstant() { boosterBar_->pointAtFreeOne(); }
 
 void LayerHoldUI::setTargetPool(int count) {
-    goal_ = count;
+    const int before = std::exchange(goal_, count);
+    mostGoal_ = std::max(mostGoal_, count);
     updateTargetPool(0);
+    if (lives_ && count < before) beat(goalIcon_->parent(), 1.07f);
 }
 
 void LayerHoldUI::updateTargetPool(int delta) {
     goal_ = std::max(0, goal_ + delta);
     setTeamworkString(goalText_, std::to_string(goal_));
+    if (lives_ && mostGoal_ > 0) {
+        lives_->stopActions();
+        lives_->run(lives_->percentTo(0.33f, static_cast<float>(goal_ * 100 / mostGoal_)));
+    }
     if (delta >= 0) return;
     beat(goalIcon_->parent(), 1.07f);
     if (!head_) return;

@@ -5,6 +5,7 @@
 #include "engine/node.h"
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
+#include "engine/widgets.h"
 #include "game/shell/screen_needs.h"
 
 #include <memory>
@@ -36,7 +37,8 @@ private:
 
     BoosterBar* boosterBar_ = nullptr;
     TicketCounters* tickets_ = nullptr;
-    int goal_ = 0;
+    int goal_ = 0, mostGoal_ = 0;
+    engine::Bar* lives_ = nullptr;  // of a boss
     engine::Label* goalText_ = nullptr;
     engine::Label* coinsText_ = nullptr;
     engine::Sprite* goalIcon_ = nullptr;

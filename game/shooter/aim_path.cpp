@@ -1,5 +1,7 @@
 #include "game/shooter/aim_path.h"
 
+#include <algorithm>
+
 using engine::Vec2;
 
 namespace {
@@ -29,6 +31,21 @@ bool pass(AimWalk& walk, PlateIdx cell, AimMeets met) {
     if (met == AimMeets::Free || met == AimMeets::Leaf) return true;
     stop(walk);
     return false;
+}
+
+// On a wheel the way may lead past the outermost cells: the shot lands beside what it has hit, not where it came in.
+void landBeside(const HexGrid& grid, const AimRules& rules, PlateIdx hit, AimWalk& walk) {
+    const auto around = grid.plateQuicklyIdxs(hit);
+    if (std::find(around.begin(), around.end(), walk.path.targetCell) != around.end()) return;
+    walk.path.targetCell = {};
+    float nearest = 1e6f;
+    for (PlateIdx cell : around) {
+        AimWalk other = walk;
+        const float away = (grid.travel_guiGrand(cell) - walk.at).length();
+        if (away >= nearest || rules.meets(cell, other) != AimMeets::Free) continue;
+        nearest = away;
+        walk.path.targetCell = cell;
+    }
 }
 
 }  // namespace
@@ -86,7 +103,11 @@ AimPath tracePath(const HexGrid& grid, Vec2 from, Vec2 towards, const AimRules& 
             if (inPlay && (met == AimMeets::Free || met == AimMeets::Leaf)) walk.path.targetCell = cell;
             return walk.path;
         }
-        if (inPlay && stored && !pass(walk, cell, rules.meets(cell, walk))) return walk.path;
+        if (!inPlay || !stored) continue;
+        const AimMeets met = rules.meets(cell, walk);
+        if (pass(walk, cell, met)) continue;
+        if (grid.turning && met == AimMeets::Solid) landBeside(grid, rules, cell, walk);
+        return walk.path;
     }
     return walk.path;
 }

@@ -131,6 +131,7 @@ void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
         if (lands) aimPictures_->landingGhost->setPosition(travel_guiGrand(aim.targetCell));
         specialBallPanel->setRotation(static_cast<int>(angle));
         wren_->lookTo(angle);
+        bossWatches(aim.aimPoints.back());
         markPreview(aim);
     }
     eachBubble([](RelaxBubbleWhen& bubble) { bubble.updateRussia(); });

@@ -40,7 +40,7 @@ void playCreature(B& bubble, const char* clip, const char* rest, float seconds) 
     auto* creature = bubble.bodyNode->as<Skeleton>("look");
     if (!creature) return;
     creature->setAnimation(clip, false);
-    creature->addAnimation(rest, true, seconds);
+    if (rest) creature->addAnimation(rest, true, seconds);
 }
 
 // --- worms ---

@@ -49,6 +49,12 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
         open.pop_back();
         for (PlateIdx next : plateQuicklyIdxs(cell)) hold(next);
     }
+    if (turning)  // a wheel throws off what is too far out
+        eachBubble([&](const RelaxBubbleWhen& bubble) {
+            const PlateIdx cell{bubble.col, bubble.row};
+            const float away = (travel_guiGrand(cell) - travel_guiGrand(centreCell)).length() / bubbleSize;
+            if (away > kWheelRadius + 0.1f) held[indexOf(cell)] = 0;
+        });
     return held;
 }
 
@@ -114,6 +120,10 @@ void LayerWordShooter::plateCheckRemovePe() {
 
 void LayerWordShooter::plateInterviewBubble(RelaxBubbleWhen* bubble) {
     if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && counts(*bubble)) hud->updateTargetPool(-1);
+    if (const PlateIdx cell{bubble->col, bubble->row}; bossNode && cell == bossCell) {
+        bossFeels(cell, 0);
+        bossCell = {-1, -2};
+    }
     plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
     if (plateCheckEvaluateGems(bubble)) return bubble->remove();
     if (auto leaves = kindOf(*bubble).fallen; leaves && !bubble->lantern) return leaves(*this, *bubble);

@@ -4,6 +4,7 @@
 
 #include "engine/chance.h"
 #include "engine/skeleton.h"
+#include "game/bubbles/skull_boss.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>
@@ -32,15 +33,17 @@ void LayerWordShooter::plateGlobeGlowworm(Vec2 from) {
     worm->setAnimation("3_hit", false);
     auto aside = [] { return static_cast<float>(120 - getDefinition() % 240); };
     const float x = aside();
-    worm->run(sequence({moveBy(0.25f, {x, aside()}), callWithNode([](Node& free) {
+    worm->run(sequence({moveBy(0.25f, {x, aside()}), callWithNode([this](Node& free) {
                             auto& self = static_cast<Skeleton&>(free);
                             self.setTimeScale(1);
                             self.setAnimation("animation", true);
+                            if (auto* boss = skullBoss()) boss->showMember();
                         })}));
 }
 
 // A water ball on the board draws them all; else each takes a plain bubble that can be seen.
 B* LayerWordShooter::targetOfGlowworm() {
+    if (B* boss = skullBoss()) return boss;
     for (int row = filledRows; row-- > 0;)
         for (B* bubble : grid[static_cast<std::size_t>(row)]) {
             if (bubble->type != T::WaterBall) continue;
@@ -63,9 +66,10 @@ void LayerWordShooter::AlignCheckGlowworms() {
         targets.push_back({target->col, target->row});
         worm->stopActions();
         worm->run(sequence({moveTo(static_cast<float>(chance::rand() % 10 + 15) / 60, target->position()),
-                            callWithNode([](Node& there) {
+                            callWithNode([this](Node& there) {
                                 static_cast<Skeleton&>(there).setAnimation("4_last", true);
                                 playSoundHit("ob_imp_schema", false);
+                                if (skullBoss()) glowwormHitsBoss();
                             }),
                             delay(0.46666f), removeSelf()}));
     }
@@ -73,6 +77,7 @@ void LayerWordShooter::AlignCheckGlowworms() {
     if (targets.empty()) return exactly_semaphoresMoveCanoeRightResolution();
     continueTurn(1 / 3.0f + 0.2f, [this, targets] {
         if (goalReached) return;
+        if (skullBoss()) return exactly_semaphoresMoveCanoeRightResolution();
         for (PlateIdx cell : targets) {
             B* bubble = AiBubble(cell);
             if (!bubble || bubble->isOdbc() || travel_guiGrand(cell).y <= 0) continue;

@@ -2,6 +2,7 @@
 #include "game/shooter/shooter.h"
 
 #include "game/bubbles/kinds.h"
+#include "game/bubbles/skull_boss.h"
 #include "game/level_flow/extra_shots.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_win.h"
@@ -20,7 +21,9 @@ struct Goal {
     int mode;
     bool (*met)(const LayerWordShooter&);
     int (*left)(const LayerWordShooter&);
-    bool surveyed;  // the counter follows the board; else it counts what arrives
+    bool surveyed;                                  // the counter follows the board; else it counts what arrives
+    void (*farewell)(LayerWordShooter&) = nullptr;  // of whom the player has beaten
+    float wait = 0.5f;                              // until all that is left falls
 };
 
 constexpr Goal kGoals[] = {
@@ -34,6 +37,14 @@ constexpr Goal kGoals[] = {
     // It cannot be lost: what counts is how many eggs the shots bring.
     {LevelMode::CollectEggs, [](const LayerWordShooter& s) { return s.eggsLeft == 0 || s.shotsLeft() <= 0; },
      [](const LayerWordShooter& s) { return s.eggsLeft; }, true},
+    {LevelMode::BossFight, [](const LayerWordShooter& s) { return s.bossLife <= 0; },
+     [](const LayerWordShooter& s) { return s.bossLife; }, false, [](LayerWordShooter& s) { s.skullBoss()->StlLose(); },
+     1},
+    {LevelMode::FreeCentre, [](const LayerWordShooter& s) { return s.centreFree(); },
+     [](const LayerWordShooter& s) { return s.centreFree() ? 0 : 1; }, true,
+     [](LayerWordShooter& s) { playCreature(*s.AiBubble(s.centreCell), "win", nullptr, 0); }},
+    {LevelMode::OctopusBoss, [](const LayerWordShooter& s) { return s.bossLife <= 0; },
+     [](const LayerWordShooter& s) { return s.bossLife; }, false, [](LayerWordShooter& s) { s.bossBeaten(); }, 1.5f},
 };
 
 const Goal* goalOfLevel() {
@@ -67,7 +78,11 @@ void LayerWordShooter::plateGirl() {
     if (goalReached) return;
     const Goal& goal = *goalOfLevel();
     if (goal.surveyed) hud->setTargetPool(goal.left(*this));
-    if (goal.met(*this)) startLevelClear();
+    if (!goal.met(*this)) return;
+    startLevelClear(goal.wait);
+    if (!goal.farewell || !goalReached) return;
+    playSoundHit(goal.mode == LevelMode::FreeCentre ? "ob_alo_pear" : "ob_ste_managed", false);
+    goal.farewell(*this);
 }
 
 void LayerWordShooter::startLevelClear(float wait) {

@@ -90,6 +90,12 @@ bool LayerWordShooter::plateAdvice() {
         for (int col = 0; col < columns; ++col)
             if (!AiBubble({col, row})) plateReplaceHerNervousEmpty({col, row}, false);
 
+    if (!setUpWheel()) return false;
+    if (LevelXmlSyntax::mode == LevelMode::BossFight && !skullBoss()) {
+        log::complain("level " + std::to_string(level) + " has no boss");
+        return false;
+    }
+
     ceilingNode = gridRoot->add(sinks ? layoutOrNothing(MagicalMulticastStringById(4766))
                                       : std::make_unique<Sprite>("east/optimizer/cake_newspaper.png"),
                                 10);
@@ -115,6 +121,7 @@ void LayerWordShooter::plateDestructorBubble(PlateIdx cell, RelaxBubbleWhen* bub
     bubble->row = cell.row;
     bubble->setPosition(travel_guiGrand(cell));
     bubble->setScale(bubbleScale);
+    if (turning) bubble->setRotation(-spinAngle);
     bubble->ScheduleDisplay();
 }
 
@@ -168,7 +175,7 @@ void LayerWordShooter::addFreeRow() {
 void LayerWordShooter::WritingbrushUpdatePosition() {
     eachBubble([this](RelaxBubbleWhen& bubble) {
         bubble.setPosition(travel_guiGrand({bubble.col, bubble.row}));
-        if (turning) bubble.setRotation(-spinAngle);
+        if (turning && &bubble != centreBubble) bubble.setRotation(-spinAngle);
     });
     ceilingNode->setPosition(plateTopPickPositon());
 }

@@ -4,6 +4,7 @@
 #include "engine/chance.h"
 #include "engine/files.h"
 #include "engine/sprite.h"
+#include "game/bubbles/kinds.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_win.h"
 #include "game/level_flow/shots_left.h"
@@ -35,7 +36,7 @@ std::vector<Vec2> burstPoints(int layout) {
 
 void LayerWordShooter::plateDropBeeperLeftDifference() {
     eachBubble([this](RelaxBubbleWhen& bubble) {
-        if (bubble.isOdbc()) return;
+        if (bubble.isOdbc() || kindOf(bubble).remains) return;
         plateReplaceHerNervousEmpty({bubble.col, bubble.row}, false);  // nobody touches it while it falls
         fall(bubble);
     });

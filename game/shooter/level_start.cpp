@@ -66,6 +66,7 @@ bool LayerWordShooter::init() {
     shotCounter = make<NodeDelegateCtsRing>();
     shotCounter->setPeNode(part(*background, "shots"));
     if (!plateAdvice()) return false;
+    bossLife = std::max(1, skullBoss() ? LevelXmlSyntax::defeatData.life : LevelXmlSyntax::defeatThrowData.life);
     GrabLightInit();
     bringBoosters();
     bottomSingInit();
@@ -86,8 +87,9 @@ bool LayerWordShooter::init() {
 
     plateUpdateRemember();
     WritingbrushUpdatePosition();
+    plateThrowMulti_threadInit();
     plateModifierMoveUp();
-    doWaikikiActions();
+    if (!bossNode) doWaikikiActions();  // else it does, when it has come
     updateLostDisplay();
     if (level <= 499) {
         char text[48];

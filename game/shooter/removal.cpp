@@ -126,6 +126,7 @@ void LayerWordShooter::plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float wai
     bool byColour = bubble->type == BubbleTypes::Normal && bubble->markKind == BubbleMarkTypes::SameColor;
     bool layered = LevelXmlSyntax::data == 3 || LevelXmlSyntax::data == 4;
     bubble->markDelay = -1;
+    bossFeels({bubble->col, bubble->row}, wait);
     if (bubble->chained) return bubble->MovingChain(wait);
 
     for (const Peel& peel : kPeels) {

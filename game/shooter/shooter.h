@@ -29,6 +29,7 @@ class NodeDelegateCtsRing;
 class NodeYoungdumplings;
 class OutBubbleGratefulGuide;
 class RimWren;
+class ThoughBubbleFeedbackDefeat;
 
 // Where a turn stands. A shot can be fired in Ready only.
 enum class TurnState { Opening, Ready, InFlight, Resolving, Over };
@@ -297,6 +298,8 @@ public:
     // What happens meanwhile: the turn goes on when the last of it is over.
     void holdTurn(float seconds);
     void plateBuildSetReady();                    // the first time: lessons
+    bool centreFree() const;                      // nothing is left around the middle of a wheel
+    void bossBeaten();                            // the octopus leaves
     void plateGirl();                             // surveys the board, and finds out whether the goal is met
     void flyShots(engine::Vec2 from, int count);  // more shots, or fewer; they count at once
     static engine::Action pickUpCurve(float seconds, engine::Vec2 from, engine::Vec2 to);  // swings back first
@@ -322,6 +325,24 @@ public:
     bool ClassParkerCheckMove();                                                        // whether it flies on
     std::vector<PlateIdx> plateScheduleMoveFaxQueue(PlateIdx from, PlateIdx to) const;  // its way; the last is the next
     void plateParkerMoveToRightPosition(std::vector<PlateIdx> steps);                   // the last is the next
+
+    // --- the bosses; each life is one of the goal (boss_fight.cpp, octopus_boss.cpp) ---
+    int bossLife = 0;
+    ThoughBubbleFeedbackDefeat* skullBoss() const;  // of a BossFight level; null in others
+    bool FunctorToDefeatTcpShoudFill() const;       // a route of its skulls has a gap
+    // Fills them, a step after the other; the place of the farthest gap. It ends the turn if it is part of one.
+    int plateToSheCheckFillFifth(float step, bool endsTurn);
+    RelaxBubbleWhen::Ptr NamePileDefeatCreateBubble();  // what comes out of a skull
+
+    engine::Node* bossNode = nullptr;  // of an OctopusBoss level; null in others
+    PlateIdx bossCell;                 // the bubble it sits on; {-1, -2}: that has fallen
+    bool bossHitThisShot = false;
+    int bossShotCounter = 0;                                    // shots that left it alone
+    void plateThrowMulti_threadInit();                          // it comes to the board
+    void plateAdverbDefeatDoHitDumpling(float wait, int side);  // 0, 1: from its left, its right; 2: its seat is gone
+    void ExclusiveThrowDefeatIndexMovePraiseNext(float wait);   // it jumps on
+    bool FoxRe_directionDefeatCheckRemoveExtraLines();          // what hangs far below it goes
+    bool RadianThrowTransactionAddBubbles(float wait);          // it throws bubbles; false when there is no room
 
     // --- lessons (aim_lessons.cpp) ---
     void AppendLevel1Guide();  // the first shot
@@ -443,11 +464,38 @@ private:
     template <class Candidate, class Through>
     std::vector<RelaxBubbleWhen*> spread(PlateIdx start, int firstLayer, Candidate candidate, Through through);
 
+    // boss_fight.cpp
+    int pushRoute(const std::vector<PlateIdx>& route, float seconds);
+    void glowwormHitsBoss();
+    void bossWatches(engine::Vec2 at);  // any of them, and the one in the middle of a wheel
+
+    // octopus_boss.cpp
+    engine::Skeleton* bossSkeleton = nullptr;
+    bool bossMoves = false;    // at the end of this turn
+    bool bossDown = false;     // it has lost its seat, and waits below the board
+    bool bossAnswered = true;  // to this shot
+    void bossPlays(const char* clip, bool round, const char* then = nullptr, float seconds = 0);
+    void bossLands();
+    PlateIdx nextBossCell() const;
+    void surroundBoss();
+    void bossFeels(PlateIdx gone, float wait);
+    bool bossActs(float scroll);
+
+    // wheel.cpp
+    static constexpr int kWheelRadius = 5;  // cells; what is farther away flies off
+    RelaxBubbleWhen* centreBubble = nullptr;
+    float pendingSpin = 0;
+    bool setUpWheel();
+    void pushWheel(engine::Vec2 from, engine::Vec2 at);
+    void turnWheel();
+    void update(float dt) override;
+
     struct AimPictures;  // aim_pictures.h
     std::unique_ptr<AimPictures> aimPictures_;
     bool touchActive = false;
     std::optional<engine::Touch> earlyFinger_;  // came down before the player's turn
 };
 
-// A creature of the board does something once, and goes back to `rest` after so many seconds.
+// A creature of the board does something once, and goes back to `rest` after so many seconds. Without `rest` it keeps
+// its last pose.
 void playCreature(RelaxBubbleWhen& bubble, const char* clip, const char* rest, float seconds);

@@ -49,7 +49,7 @@ int LayerWordShooter::bottomDumplingRightPer() const {
 std::vector<RelaxBubbleWhen*> LayerWordShooter::plateFindTouchableConstant() const {
     constexpr float pi = 3.1415925f, wall = 15;
     const Vec2 from = bottomBubblePoses[0];
-    const float top = std::min(travel_guiGrand({0, 0}).y, visibleSize.height);
+    const float top = turning ? visibleSize.height : std::min(travel_guiGrand({0, 0}).y, visibleSize.height);
     std::vector<char> visited(static_cast<std::size_t>(rowCount * colCount));
     std::vector<RelaxBubbleWhen*> hit;
 

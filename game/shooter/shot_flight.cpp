@@ -52,6 +52,8 @@ void LayerWordShooter::shootingCarveMove(RelaxBubbleWhen* shot) {
     shot->setScale(0.8f * bubbleScale, bubbleScale);
     if (next + 1 == aim.aimPoints.size()) {
         hitAngle = std::atan2(way.y, way.x);
+        pendingSpin = 0;
+        if (!aim.aimLeavesBottom) pushWheel(from, to);
         if (!aim.aimLeavesBottom) to = travel_guiGrand(aim.targetCell);
     }
     if (shot->type == BubbleTypes::BirdBall) to = {360, visibleSize.height - 500};

@@ -1,7 +1,9 @@
 // The shot has arrived: it takes its cell, and the board answers.
 #include "game/shooter/shooter.h"
 
+#include "engine/chance.h"
 #include "game/bubbles/kinds.h"
+#include "game/bubbles/skull_boss.h"
 #include "game/economy/game_config.h"
 #include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
@@ -14,6 +16,7 @@ using namespace engine;
 void LayerWordShooter::beginResolving() {
     turn = TurnState::Resolving;
     removedThisTurn = removalWaves = 0;
+    bossHitThisShot = bossAnswered = false;
     GameDoorPlan::set(EGameConfig::LevelPlayCount, levelPlayTimes);
     plateGirl();
     bubblesLeftAtLanding = bubblesLeft;
@@ -31,6 +34,7 @@ void LayerWordShooter::resolveLanding(RelaxBubbleWhen* shot) {
         plateCheckRankConstructBubbles();
         return exactly_semaphoresMoveCanoeRightResolution();
     }
+    turnWheel();
     shot->setRotation(0);
     shot->setScale(bubbleScale);
     playSoundHit("ob_doo_plan", false);
@@ -89,6 +93,10 @@ void LayerWordShooter::shotMissed(RelaxBubbleWhen& shot, int touched) {
     else
         FontShowEffect(shot.bodyNode, "parallel/fram_image.csb", {0, 0}, 43, 60);
     PainterClearPlatformBubblesTag();
+    if (auto* boss = skullBoss(); boss && chance::rand() % 2) {
+        boss->showEvery();
+        playSoundHit("ob_pep_beatles", false);
+    }
     combo = 0;
     chargeMeters->clearGreenDecision();
     plateCheckRankConstructBubbles();

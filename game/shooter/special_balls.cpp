@@ -163,7 +163,22 @@ float LayerWordShooter::aimDegrees() const {
 int LayerWordShooter::plateFaxCannonBubbles(float angle) {
     std::vector<PlateIdx> specials;
     int marked = 0;
-    for (int row = rowCount; row-- > 0;) {
+    const auto take = [&](PlateIdx cell) {
+        B* bubble = stored(cell) ? AiBubble(cell) : nullptr;
+        if (!bubble || bubble->isOdbc() || !markable(*bubble)) return;
+        bubble->mark(0, Mark::SameColor);
+        ++marked;
+        if (bubble->canPortNerghbours()) specials.push_back(cell);
+    };
+    if (turning) {  // its rows lie in any direction
+        const float a = angle / 180 * 3.1415925f;
+        eachBubble([&](const B& bubble) {
+            const Vec2 way = bubble.position() - bottomBubblePoses[0];
+            if (std::fabs(way.x * std::cos(a) - way.y * std::sin(a)) < bubbleSize * 0.8f)
+                take({bubble.col, bubble.row});
+        });
+    }
+    for (int row = turning ? 0 : rowCount; row-- > 0;) {
         if (travel_guiGrand({0, row}).y > visibleSize.height) break;
         // The two cells of the row that lie closest to the beam, also beside the board.
         std::vector<std::pair<float, int>> columns;
@@ -172,14 +187,7 @@ int LayerWordShooter::plateFaxCannonBubbles(float angle) {
             columns.emplace_back(std::fabs(angle - std::atan2(way.x, way.y) * 180 / 3.1415925f), col);
         }
         std::partial_sort(columns.begin(), columns.begin() + 2, columns.end());
-        for (int i = 0; i < 2; ++i) {
-            const PlateIdx cell{columns[static_cast<std::size_t>(i)].second, row};
-            B* bubble = stored(cell) ? AiBubble(cell) : nullptr;
-            if (!bubble || bubble->isOdbc() || !markable(*bubble)) continue;
-            bubble->mark(0, Mark::SameColor);
-            ++marked;
-            if (bubble->canPortNerghbours()) specials.push_back(cell);
-        }
+        for (std::size_t i = 0; i < 2; ++i) take({columns[i].second, row});
     }
     for (PlateIdx cell : specials) plateDifficultMarkNeihbours(cell);
     return marked;

@@ -2,6 +2,7 @@
 #include "game/shooter/shooter.h"
 
 #include "game/bubbles/kinds.h"
+#include "game/bubbles/skull_boss.h"
 #include "game/economy/booster_slot.h"
 #include "game/level_flow/booster_panels.h"
 #include "game/level_flow/chosen_boosters.h"
@@ -49,8 +50,16 @@ void LayerWordShooter::bringBoosters() {
 
 void LayerWordShooter::doWaikikiActions() {
     const float wait = level == 1 ? 0.5f : 1.35f;
-    bottomBubblesCeverUp(wait, true);
-    checkPlayEducationBoosters(wait);
+    const auto begin = [this](float seconds) {
+        bottomBubblesCeverUp(seconds, true);
+        checkPlayEducationBoosters(seconds);
+    };
+    if (!skullBoss()) return begin(wait);
+    after(wait, [=, this] {  // it fills the routes first
+        constexpr float step = 0.15f;
+        skullBoss()->MutableGenerateBall();
+        begin(step * static_cast<float>(plateToSheCheckFillFifth(step, false)));
+    });
 }
 
 void LayerWordShooter::checkPlayEducationBoosters(float wait) {

@@ -75,6 +75,7 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
     bool shifted = std::fabs(AiBubble({0, 0})->position().y - travel_guiGrand({0, 0}).y) > 5;
     float scroll = shifted ? plateTable_levelJustMoveToRightExcept() : 0;
     if (!glowworms.empty()) return continueTurn(std::max(scroll, 0.25f), [this] { AlignCheckGlowworms(); });
+    if (!goalReached && bossActs(scroll)) return;
     SdkBubblesCheckColors();
     if (!goalReached && ScrollCheckSnowmanSpitHardly(scroll)) scroll += 0.73333335f;
     RailCheckArrowBubbles();
@@ -88,6 +89,8 @@ float LayerWordShooter::plateTable_levelJustMoveToRightExcept() {
     const float seconds = way > 0.05f ? std::max(way, 0.3f) : 0;
     slideBoard(seconds);
     if (riderNode) riderNode->run(ease(Ease::SineOut, moveTo(seconds, travel_guiGrand(riderTarget))));
+    if (bossNode && bossCell.row >= 0 && !bossDown)
+        bossNode->run(ease(Ease::SineOut, moveTo(seconds, travel_guiGrand(bossCell))));
     return seconds;
 }
 

@@ -196,7 +196,12 @@ std::set<const RelaxBubbleWhen*> inTheRidersWay(const LayerWordShooter& shooter)
 }
 
 // What is worth more than another bubble: the goal of the level.
-float worthOf(const RelaxBubbleWhen& bubble, const std::set<const RelaxBubbleWhen*>& way) {
+float worthOf(const LayerWordShooter& shooter, const RelaxBubbleWhen& bubble,
+              const std::set<const RelaxBubbleWhen*>& way) {
+    const auto near = [&](PlateIdx place) {
+        const Vec2 distance = shooter.travel_guiGrand({bubble.col, bubble.row}) - shooter.travel_guiGrand(place);
+        return distance.length() / shooter.bubbleSize;
+    };
     switch (LevelXmlSyntax::mode) {
         case LevelMode::CloudPath:
             return way.count(&bubble) ? 10 : 0.25f;
@@ -204,6 +209,12 @@ float worthOf(const RelaxBubbleWhen& bubble, const std::set<const RelaxBubbleWhe
             return bubble.hasGem() ? 10 : 0.25f;
         case LevelMode::CollectEggs:
             return bubble.type == BubbleTypes::RewardEgg ? 10 : 0.25f;
+        case LevelMode::BossFight:
+            return bubble.hasContinue() ? 10 : 0.5f;
+        case LevelMode::FreeCentre:  // from outside to the middle
+            return near(shooter.centreCell) < 1.1f ? 5 : near(shooter.centreCell) < 2.1f ? 2 : 1;
+        case LevelMode::OctopusBoss:
+            return near(shooter.bossCell) < 1.1f ? 4 : 0.25f;
         default:
             return 1;
     }
@@ -241,7 +252,7 @@ Shot bestShot(LayerWordShooter& shooter, bool ahead) {
             const bool otherWay = i && shooter.kindsOnBoard.test(BubbleTypes::ColourCatcher);
             shot.takes = shooter.previewRemoval(otherWay ? shooter.aimLineFindProgress(shot.towards) : path);
             std::swap(queue[0], queue[i]);
-            for (const RelaxBubbleWhen* bubble : shot.takes) shot.worth += worthOf(*bubble, way);
+            for (const RelaxBubbleWhen* bubble : shot.takes) shot.worth += worthOf(shooter, *bubble, way);
             if (shot.takes.empty()) {
                 if (!shooter.plateIdxIsBackward(shot.cell)) continue;  // a ball that flies on and hits nothing
                 shot.worth = std::min(0.0f, now.worth(shot.cell, colours[i])) + freesBeside(shooter, shot.cell);

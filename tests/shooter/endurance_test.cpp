@@ -73,7 +73,7 @@ TEST(Endurance, TheBoardStaysWhole) {
     setPhoneShell(&phone);
     log::forgetComplaints();
     chance::fix(3);
-    for (int level : {3, 8, 24, 38, 50, 120, 700, 2500}) {
+    for (int level : {3, 8, 10, 24, 38, 50, 105, 115, 120, 147, 157, 700, 1155, 1165, 2500}) {
         SCOPED_TRACE("level " + std::to_string(level));
         if (!files::exists(levelFile(levelSource(level, 0), level))) continue;
         play(level, static_cast<std::uint32_t>(level));

@@ -15,6 +15,7 @@
 
 #include <cctype>
 #include <cmath>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 
@@ -90,6 +91,7 @@ constexpr KindLetter kKinds[] = {
     {'}', T::GlassCluster},
     {'"', T::VineSpreader},
     {']', T::Cannon},
+    {'*', T::Villain},
 };
 
 int kindOfLetter(char letter) {
@@ -120,10 +122,12 @@ public:
     Content() {
         std::string name = (fs::temp_directory_path() / "wren_rig_XXXXXX").string();
         folder_ = ::mkdtemp(name.data());
-        const fs::path levels = fs::path(levelFile(LevelSource::KeywordThird, 21)).begin()->string();
+        const auto folderOf = [](LevelSource source) { return fs::path(levelFile(source, 21)).begin()->string(); };
+        const fs::path levels = folderOf(LevelSource::KeywordThird), turning = folderOf(LevelSource::Xml);
         for (const auto& made : fs::directory_iterator(fs::absolute(CONTENT_FOLDER)))
-            if (made.path().filename() != levels) fs::create_symlink(made.path(), folder_ / made.path().filename());
-        fs::create_directories(folder_ / levels);
+            if (made.path().filename() != levels && made.path().filename() != turning)
+                fs::create_symlink(made.path(), folder_ / made.path().filename());
+        for (const fs::path& own : {levels, turning}) fs::create_directories(folder_ / own);
         fs::create_directories(folder_ / "data");
     }
     ~Content() {
@@ -135,7 +139,7 @@ public:
         files::setDataFolder(folder_ / "data");
     }
     void write(int level, std::string text) const {
-        std::ofstream(folder_ / levelFile(LevelSource::KeywordThird, level)) << scrambledLevel(std::move(text));
+        std::ofstream(folder_ / levelFile(levelSource(level, -1), level)) << scrambledLevel(std::move(text));
     }
 
 private:
@@ -170,12 +174,46 @@ std::string levelText(const std::string& board, const LevelRig::Setup& setup) {
     return text + rows;
 }
 
+// Wheels and the octopus are in levels of another format.
+std::string xmlText(const std::string& board, const LevelRig::Setup& setup) {
+    constexpr char letters[] = ".ryg", codes[] = "0AEB";
+    std::string cells;
+    int rows = 1, column = 0;
+    const auto fill = [&] {
+        for (; column < setup.columns; ++column) cells += "0;";
+        column = 0;
+    };
+    for (char letter : board) {
+        if (letter == '/') {
+            fill();
+            ++rows;
+            continue;
+        }
+        const char* found = std::strchr(letters, letter);
+        cells += letter == '*' ? 'V' : found ? codes[found - letters] : letter == 'k' ? 'D' : 'C';
+        cells += ';';
+        ++column;
+    }
+    fill();
+    cells.pop_back();
+    const auto property = [](const std::string& name, const std::string& value) {
+        return "<property name=\"" + name + "\" value=\"" + value + "\"/>";
+    };
+    const bool wheel = setup.mode == LevelMode::FreeCentre;
+    return "<map width=\"" + std::to_string(setup.columns) + "\" height=\"" + std::to_string(rows) + "\">" +
+           property(LevelGoalProperty, wheel ? "wheel:1" : "boss:" + std::to_string(setup.lives)) +
+           property("move", std::to_string(setup.shots)) + property("chance", "A:1,B:1,C:1") +
+           property("bossAvgJumpRows", "2") + property("badBubbleCount", "3") + property("badBubble", "P") +
+           "<property name=\"elements\">" + cells + "</property></map>";
+}
+
 }  // namespace
 
 LevelRig::LevelRig(const std::string& board, const Setup& setup) {
     static const Content content;
     content.open();
-    content.write(setup.number, levelText(board, setup));
+    const bool xml = levelSource(setup.number, -1) == LevelSource::Xml;
+    content.write(setup.number, xml ? xmlText(board, setup) : levelText(board, setup));
     static int minute = 0;  // each level later than the one before: a sound heard at the same moment is an echo
     clock::set({2026, 1, 2, 12, minute++ % 60, 0, 0});
     chance::fix(7);
@@ -184,7 +222,7 @@ LevelRig::LevelRig(const std::string& board, const Setup& setup) {
     stage::setDesignSize({720, setup.tall ? 1440.0f : 1280.0f});
     run_ = std::make_unique<host::LevelRun>(setup.number);
     if (!run_->shooter()) throw std::runtime_error("no board: " + board);
-    placeKinds(board);
+    if (!xml) placeKinds(board);
     settle();
     heard();
 }

@@ -20,6 +20,7 @@ public:
         const char* next = "";  // the colours that come next, as letters
         int columns = 11;       // of the rows that have one more
         bool tall = false;      // the screen
+        int lives = 0;          // of the boss in an OctopusBoss level
     };
     explicit LevelRig(const std::string& board) : LevelRig(board, Setup{}) {}
     LevelRig(const std::string& board, const Setup& setup);  // settled: ready for the first shot

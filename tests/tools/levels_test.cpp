@@ -1,7 +1,7 @@
 // Every level that the build made, as the game reads it.
 #include "engine/files.h"
 #include "engine/log.h"
-#include "game/bubbles/bubble.h"
+#include "game/bubbles/kinds.h"
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
@@ -77,6 +77,8 @@ bool allHang(const Board& board) {
         if (board.count({row, column}) && held.insert({row, column}).second) open.push_back({row, column});
     };
     for (int column = 0; column < 11; ++column) hold(0, column);
+    for (const auto& [cell, bubble] : board)
+        if (kindOf(bubble.kind).hold == Hold::Itself) hold(cell.first, cell.second);
     while (!open.empty()) {
         const auto [row, column] = open.back();
         open.pop_back();

@@ -16,4 +16,4 @@ void by(LayerWordShooter& shooter, PlateIdx cell, float wait) {
 std::string colourPicture(const char* of, int colour);
 
 extern const std::span<const Kind> kPlainKinds, kBallKinds, kBlockKinds, kGiftKinds, kWayKinds, kColourKinds,
-    kCreatureKinds, kMachineKinds, kTrickKinds;
+    kCreatureKinds, kMachineKinds, kTrickKinds, kBossKinds;

@@ -1,0 +1,12 @@
+#include "game/level_flow/goal_looks.h"
+
+#include "game/levels/bubble_codes.h"
+
+const GoalLook& goalLook(int mode) {
+    static constexpr GoalLook looks[LevelMode::Count] = {
+        {"parallel/warn/out_team.png", 720},         {"parallel/warn/out_image.png", 722},
+        {"parallel/warn/out_definition.png", 721},   {"parallel/warn/out_advice.png", 720},
+        {"parallel/warn/out_slider.png", 723, true}, {"level/egg.png", 720},
+        {"parallel/warn/out_someone.png", 724},      {"parallel/warn/out_override.png", 723, true}};
+    return looks[mode >= 0 && mode < LevelMode::Count ? mode : LevelMode::ClearBubbles];
+}

@@ -1,0 +1,9 @@
+// What a kind of level wants, as the player sees it: in the level and on the sheet before it.
+#pragma once
+
+struct GoalLook {
+    const char* picture;
+    int text;           // of the main table
+    bool boss = false;  // its lives are a bar
+};
+const GoalLook& goalLook(int mode);  // LevelMode

@@ -1,0 +1,203 @@
+// OctopusBoss levels. The boss sits on a bubble. A shot that takes something beside it, or what it sits on, costs it a
+// life, and it jumps on, higher up; what then hangs far below it goes. Every third shot that leaves it alone it throws
+// bubbles back.
+#include "game/shooter/shooter.h"
+
+#include "engine/chance.h"
+#include "game/bubbles/kinds.h"
+#include "game/bubbles/skull_boss.h"
+#include "game/level_flow/hud.h"
+#include "game/levels/current_level.h"
+#include "game/shell/sound.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+using B = RelaxBubbleWhen;
+using T = BubbleTypes;
+
+constexpr int kRowsBelow = 5;  // that may hang below the boss
+constexpr float kJump = 0.5f;
+
+}  // namespace
+
+void LayerWordShooter::plateThrowMulti_threadInit() {
+    if (LevelXmlSyntax::mode != LevelMode::OctopusBoss) return;
+    bossNode = gridRoot->add(std::make_unique<Node>(), 11);
+    bossNode->setScale(bubbleScale);
+    bossNode->setVisible(false);
+    bossSkeleton = bossNode->add(Skeleton::create("new_work/understandbetween/octopus_villain.skel"));
+    bossPlays("idle_1", true);
+    bossCell = nextBossCell();
+    if (bossCell.row < 0) {  // a board without a plain bubble up there: as low as anything is
+        bossCell = {colCount / 2, startLine};
+        eachBubble([&](const B& bubble) {
+            if (!bubble.isOdbc() && bubble.row > bossCell.row) bossCell = {bubble.col, bubble.row};
+        });
+    }
+    surroundBoss();
+    plateUpdateRemember();
+    const Vec2 seat = travel_guiGrand(bossCell);
+    bossNode->setPosition(seat + Vec2{0, 1000});
+    bossNode->run(sequence({delay(1.5f), show(), jumpTo(0.3f, seat, 250, 1), call([this] {
+                                bossLands();
+                                doWaikikiActions();
+                            })}));
+}
+
+void LayerWordShooter::bossPlays(const char* clip, bool round, const char* then, float seconds) {
+    if (!bossSkeleton) return;
+    bossSkeleton->setAnimation(clip, round);
+    if (then) bossSkeleton->addAnimation(then, true, seconds);
+}
+
+void LayerWordShooter::bossLands() {
+    playSoundHit("ob_cli_one_to_one", false);
+    bossPlays("land", false, "idle_1");
+}
+
+// Higher up, on the first row with a plain bubble; near the lowest ones when it has lost its seat. No cell: there is
+// none left.
+PlateIdx LayerWordShooter::nextBossCell() const {
+    const int around = chance::rand() % 6;
+    const int wanted = bossCell.col < 0 ? filledRows - around
+                                        : bossCell.row - LevelXmlSyntax::defeatThrowData.bossAvgJumpRows + around;
+    const int first = chance::rand() % colCount;
+    for (int row = std::min(std::max(wanted, 4) - 3, rowCount - 1); row >= std::max(1, startLine); --row) {
+        PlateIdx seat;
+        bool plain = false;
+        for (int i = 1; i <= colCount - 2; ++i) {
+            const PlateIdx cell{(first + i) % colCount, row};
+            if (!plateIdxIsBackward(cell) || AiBubble(cell)->isOdbc()) continue;
+            seat = cell;
+            plain = plain || AiBubble(cell)->SessionNormal();
+        }
+        if (plain) return seat;
+    }
+    return {};
+}
+
+// The boss is never without bubbles to hit.
+void LayerWordShooter::surroundBoss() {
+    for (PlateIdx cell : plateQuicklyIdxs(bossCell))
+        if (AiBubble(cell)->isOdbc()) addToBoard(bubbleOfKind(T::Normal, plateCoffeeColor()), cell, true);
+}
+
+void LayerWordShooter::bossFeels(PlateIdx gone, float wait) {
+    if (!bossNode || bossLife < 1) return;
+    if (gone == bossCell) return plateAdverbDefeatDoHitDumpling(wait, 2);
+    const auto around = plateQuicklyIdxs(bossCell);
+    if (!bossHitThisShot && std::find(around.begin(), around.end(), gone) != around.end())
+        plateAdverbDefeatDoHitDumpling(wait, gone.col > bossCell.col);
+}
+
+void LayerWordShooter::plateAdverbDefeatDoHitDumpling(float wait, int side) {
+    if (!std::exchange(bossHitThisShot, true)) --bossLife;
+    bossMoves = true;
+    const bool falls = side == 2 && bossLife > 0;
+    bossDown = bossDown || falls;
+    const float x = travel_guiGrand(bossCell).x;
+    bossNode->after(wait, [=, this] {
+        hud->setTargetPool(bossLife);
+        if (side == 2)
+            bossPlays("Jump1", false, "hit", 0.966667f);
+        else
+            bossPlays(side == 1 ? "left1" : "right1", false, "idle_1", 0.3333f);
+        if (side != 2) playSoundHit("ob_con_parentparents", false);
+        if (falls)
+            bossNode->run(
+                sequence({jumpTo(kJump, {x, 200}, 0, 1), call([] { playSoundHit("ob_top_dialogue", false); })}));
+    });
+}
+
+void LayerWordShooter::bossBeaten() {
+    bossPlays("win1", false, "win2", 2.16667f);
+    bossNode->run(sequence({delay(1.5f), jumpTo(0.5f, {bossNode->position().x, -300}, 0, 1), hide()}));
+}
+
+// True: what the boss does goes on with the turn.
+bool LayerWordShooter::bossActs(float scroll) {
+    if (FunctorToDefeatTcpShoudFill()) {
+        skullBoss()->MutableGenerateBall();
+        plateToSheCheckFillFifth(0.15f, true);
+        return true;
+    }
+    if (!bossNode) return false;
+    if (std::exchange(bossMoves, false)) {
+        ExclusiveThrowDefeatIndexMovePraiseNext(scroll + 0.2f);
+        return true;
+    }
+    if (bossHitThisShot || std::exchange(bossAnswered, true)) return false;
+    const int shot = ++bossShotCounter % 3;
+    if (shot == 0) return RadianThrowTransactionAddBubbles(scroll);
+    const std::string idle = "idle_" + std::to_string(shot + 1);
+    bossPlays(idle.c_str(), false, (idle + "xh").c_str(), 3.3333f);
+    return false;
+}
+
+void LayerWordShooter::ExclusiveThrowDefeatIndexMovePraiseNext(float wait) {
+    const PlateIdx next = nextBossCell();
+    if (next.row < 0) {  // the player has left it no seat
+        bossLife = 0;
+        hud->setTargetPool(0);
+        return continueTurn(0, [this] { exactly_semaphoresMoveCanoeRightResolution(); });
+    }
+    bossCell = next;
+    bossNode->run(sequence({delay(wait), call([this] { bossPlays("Jump1", false, "Jump2", 0.2333333f); }),
+                            jumpTo(kJump, travel_guiGrand(bossCell), 350, 1)}));
+    continueTurn(wait + kJump, [this] {
+        bossLands();
+        bossDown = false;
+        surroundBoss();
+        if (!FoxRe_directionDefeatCheckRemoveExtraLines()) exactly_semaphoresMoveCanoeRightResolution();
+    });
+}
+
+// False: nothing hangs that far below it.
+bool LayerWordShooter::FoxRe_directionDefeatCheckRemoveExtraLines() {
+    PainterClearPlatformBubblesTag();
+    bool any = false;
+    eachBubble([&](B& bubble) {
+        if (bubble.isOdbc() || bubble.row <= bossCell.row + kRowsBelow) return;
+        bubble.mark(0.1f, BubbleMarkTypes::Blast);
+        any = true;
+    });
+    if (any) plateRemoveWormBubbles(true);
+    PainterClearPlatformBubblesTag();
+    return any;
+}
+
+bool LayerWordShooter::RadianThrowTransactionAddBubbles(float wait) {
+    std::vector<PlateIdx> free;
+    eachInSight([&](const B& bubble) {
+        const PlateIdx cell{bubble.col, bubble.row};
+        const auto around = plateQuicklyIdxs(cell);
+        const bool held =
+            std::any_of(around.begin(), around.end(), [this](PlateIdx n) { return !AiBubble(n)->isOdbc(); });
+        if (!bubble.isOdbc() || !held) return;
+        free.insert(free.begin() + (free.empty() ? 0 : chance::rand() % static_cast<int>(free.size())), cell);
+    });
+    const DefeatThrowData& data = LevelXmlSyntax::defeatThrowData;
+    free.resize(std::min(free.size(), static_cast<std::size_t>(std::max(0, data.badBubbleCount))));
+    if (free.empty()) return false;
+    bossNode->after(wait, [this] { bossPlays("idle_throw_ball", false, "idle_1", 1); });
+    for (PlateIdx cell : free) {
+        B::Ptr made = B::create(data.badBubble);
+        if (!made || made->isOdbc()) made = bubbleOfKind(T::Normal, plateCoffeeColor());
+        B* thrown = addToBoard(std::move(made), cell, true);
+        thrown->setPosition(travel_guiGrand(bossCell));
+        thrown->setVisible(false);
+        thrown->run(sequence({delay(wait + 0.3f), show(), call([thrown] {
+                                  thrown->setZ(12);
+                                  playSoundHit("ob_boo_would", false);
+                              }),
+                              moveTo(0.25f, travel_guiGrand(cell)), call([thrown] { thrown->ScheduleDisplay(); })}));
+    }
+    continueTurn(wait + 0.7f, [this] { exactly_semaphoresMoveCanoeRightResolution(); });
+    return true;
+}
