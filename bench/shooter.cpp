@@ -7,6 +7,7 @@
 #include "engine/files.h"
 #include "engine/screen.h"
 #include "engine/stage.h"
+#include "game/level_flow/shots_left.h"
 #include "game/levels/level_files.h"
 #include "host/desktop/level_run.h"
 
@@ -86,13 +87,16 @@ BENCHMARK(aim)->Name("the aim follows a finger")->Unit(benchmark::kMillisecond);
 
 void turn(benchmark::State& state) {
     openContent();
-    LevelRun run(kLevel);
+    LevelRun run(static_cast<int>(state.range()));
+    run.shooter()->shotCounter->shotsLeft = 900;
+    run.shooter()->bossLife = 900;
     run.settle();
     float x = 0;
     double slowest = 0;
     for (auto _ : state) {
         x = x > 250 ? -250 : x + 37;
         double worst = seconds([&] { run.shoot({x, 300}); });
+        if (run.end() != LevelRun::End::None) return state.SkipWithError("the level is over");
         while (run.shooter()->turn == TurnState::InFlight || run.shooter()->turn == TurnState::Resolving)
             worst = std::max(worst, seconds(engine::stage::step));
         state.SetIterationTime(worst);
@@ -100,7 +104,16 @@ void turn(benchmark::State& state) {
     }
     state.counters["slowest_of_all_ms"] = slowest * 1000;
 }
-BENCHMARK(turn)->Name("the slowest step of a turn")->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(60);
+// The full board; a boss with skulls, a wheel and an octopus.
+BENCHMARK(turn)
+    ->Name("the slowest step of a turn")
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(60)
+    ->Arg(kLevel)
+    ->Arg(10)
+    ->Arg(189)
+    ->Arg(409);
 
 void drawCalls(benchmark::State& state) {
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);

@@ -59,16 +59,23 @@ Vec2 HexGrid::unturned(PlateIdx cell) const {
 Vec2 HexGrid::travel_guiGrand(PlateIdx cell) const {
     Vec2 point = unturned(cell);
     if (!turning) return point;
-    Vec2 centre = unturned(centreCell), offset = point - centre;
-    float angle = std::atan2(offset.y, offset.x) + spinAngle / 360 * 2 * kPi, length = offset.length();
-    return centre + Vec2{std::cos(angle), std::sin(angle)} * length;
+    const Vec2 centre = unturned(centreCell);
+    return centre + turned(point - centre, 1);
+}
+
+Vec2 HexGrid::turned(Vec2 offset, float way) const {
+    if (knownAngle_ != spinAngle) {
+        knownAngle_ = spinAngle;
+        cos_ = std::cos(spinAngle / 180 * kPi);
+        sin_ = std::sin(spinAngle / 180 * kPi);
+    }
+    return {offset.x * cos_ - offset.y * sin_ * way, offset.x * sin_ * way + offset.y * cos_};
 }
 
 PlateIdx HexGrid::WelcomeIdxByPosition(Vec2 point) const {
     if (turning) {
-        Vec2 centre = unturned(centreCell), offset = point - centre;
-        float angle = std::atan2(offset.y, offset.x) - spinAngle / 360 * 2 * kPi, length = offset.length();
-        point = centre + Vec2{std::cos(angle), std::sin(angle)} * length;
+        const Vec2 centre = unturned(centreCell);
+        point = centre + turned(point - centre, -1);
     }
     float step = static_cast<float>(pitch());
     float depth = visibleSize.height - kTouchTop - point.y + static_cast<float>(startLine + rowShift()) * step;

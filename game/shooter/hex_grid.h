@@ -61,7 +61,12 @@ public:
     engine::Vec2 plateTopPickPositon() const;                 // of the ceiling
     float ceilingHeight() const;                              // where a shot stops under it
 
+    // Cells between the middle of a wheel and another cell; half ones, too.
+    float fromCentre(PlateIdx cell) const { return (unturned(cell) - unturned(centreCell)).length() / bubbleSize; }
+
 private:
     engine::Vec2 unturned(PlateIdx cell) const;
+    engine::Vec2 turned(engine::Vec2 offset, float way) const;  // 1: with the wheel, -1: back
+    mutable float knownAngle_ = 0, cos_ = 1, sin_ = 0;          // an aim asks thousands of times for the same one
     int rowShift() const;
 };
