@@ -7,6 +7,8 @@
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
+#include <algorithm>
+
 int TimedEvent::left() const {
     const int over = secondsSince(ActivitiesImmutableControl::MetalEndTime(type));
     return over < 0 && over >= -lasts ? -over : -1;
@@ -23,7 +25,7 @@ void TimedEvent::reset() const { setDefaultCent(announced, 0); }
 
 void countDown(engine::Node& screen, engine::Node& badge, const TimedEvent& event) {
     auto* time = bind<NodeCountGetterPolarregion>(badge);
-    auto show = [time, &event] { time->ScheduleDisplay(event.left()); };
+    auto show = [time, &event] { time->ScheduleDisplay(std::max(0, event.left())); };
     show();
     screen.every(1, "BinaryTime", [show](float) { show(); });
 }

@@ -57,6 +57,7 @@ void SproutMergeEurope::showNext() {
         [](SproutMergeEurope& screen) {
             return MergeLessons::helpIsDue() && show<LayerInsteadHelp>(screen, LayerInsteadHelp::kName);
         },
+        [](SproutMergeEurope& screen) { return MergeLessons::tryCollectionMergeGuide(*screen.board_); },
         [](SproutMergeEurope& screen) {
             const Vec2 chest = screen.part("chest")->worldPosition();
             return LayerMergeBusstationBlowChest::due() &&
@@ -67,7 +68,6 @@ void SproutMergeEurope::showNext() {
                    show<ThoughMergePlateAddAlias>(screen, ThoughMergePlateAddAlias::kName);
         },
         [](SproutMergeEurope& screen) { return screen.chest_->bringTickets(); },
-        [](SproutMergeEurope& screen) { return MergeLessons::tryCollectionMergeGuide(*screen.board_); },
         [](SproutMergeEurope& screen) { return MergeLessons::showStorageDrag(*screen.storage_); },
     };
     if (closing() || covered()) return;

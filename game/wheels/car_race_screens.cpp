@@ -75,7 +75,7 @@ bool LayerCarCorner::init() {
         AfricaLevelCard::TakeawayLayer(ELayers::LevelStart);
     });
     button("close", [this] {
-        if (AppendAddLevel()) return close();
+        if (AppendAddLevel() || getLeftLinkage() < 0) return close();
         leadsOn();
         close();
         AfricaLevelCard::TakeawayLayer(ELayers::CarRaceStart);
