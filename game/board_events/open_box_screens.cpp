@@ -363,7 +363,8 @@ void OpenBoxScreen::ResolveReStart() {
 
 void OpenBoxScreen::teach() {
     if (closing()) return;
-    lesson(kTickets, part("tickets")) || lesson(kOpen, box(0)) || lesson(kAll, part("progress"));
+    const int toOpen = Model::box(0) == Model::Box::Closed ? 0 : 1;
+    lesson(kTickets, part("tickets")) || lesson(kOpen, box(toOpen)) || lesson(kAll, part("progress"));
     if (Model::BusinessLevelNeededTicket() == 2) lesson(kPrice, part("price"));
 }
 

@@ -3,9 +3,12 @@
 #include "engine/chance.h"
 #include "engine/label.h"
 #include "game/board_events/open_box_screens.h"
+#include "game/dice_events/town.h"
 #include "game/economy/coins.h"
 #include "game/levels/current_level.h"
+#include "game/shell/texts.h"
 #include "game/shell/values.h"
+#include "game/wheels/car_race.h"
 #include "tests/economy/player.h"
 #include "tests/player_hands.h"
 
@@ -15,13 +18,15 @@ namespace {
 
 struct EventPlay {
     std::string name;
-    const char* record;         // where its state is stored
+    std::string (*state)();     // all that is stored of it
     void (*prepare)(int seed);  // stores a state in which it can be played
     void (*open)(Node& scene);  // its screen
     void (*play)();             // once, by touch
     void (*tellsTheTruth)();    // the open screen says what is stored
     void (*goesOn)();           // something can be played, or there is an offer to go on
 };
+
+void PrintTo(const EventPlay& event, std::ostream* out) { *out << event.name; }
 
 std::string shown(std::string_view path) {
     const auto* label = dynamic_cast<Label*>(stage::scene()->find(path));
@@ -71,8 +76,74 @@ void boxesGoOn() {
         EXPECT_TRUE(isOpen("boxes_sale"));
 }
 
+// --- Round the Town ---
+
+using Town = TownRules;
+
+std::string townState() {
+    std::string state;
+    for (int part : {Town::EncapsulationCount(), Town::tickets(), Town::square(), Town::houses(), Town::cash(),
+                     Town::bonusCoins()})
+        state += std::to_string(part) + " ";
+    return state;
+}
+
+void prepareTown(int seed) {
+    ActivitiesImmutableControl::setLoudspeakerTime(Town::kEvent.type, getAllUneasy() + 86400);
+    setDefaultCent("monopoly_finish_count", seed % Town::kHouses);
+    setDefaultCent("monopoly_cash_count", seed % 4 == 0 ? Town::price() + 50 : 100);
+    setDefaultCent("monopoly_extra_coin", 3000);
+    setDefaultCent("monopoly_dice_count", 1 + seed % 3);
+    setDefaultCent("monopoly_ticket", 5);
+    setDefaultCent("monopoly_user_pos", seed % 24);
+}
+
+void townTellsTheTruth() {
+    EXPECT_EQ(shown("town/header/cash"), UserRoughBall::getInitializationString(Town::cash()));
+    EXPECT_EQ(shown("town/header/bonus"), "+" + UserRoughBall::getInitializationString(Town::bonusCoins()));
+}
+
+void playTown() { tap(Town::canBuild() ? "town/card/panel/card/build" : "town/bottom/roll/button", 2); }
+
+void townGoesOn() {
+    const std::string before = townState();
+    if (Town::EncapsulationCount() == 0 && !Town::canBuild()) {
+        steps(1.0f);
+        EXPECT_TRUE(isOpen("town_shop"));
+        return;
+    }
+    playTown();
+    EXPECT_NE(townState(), before);
+}
+
+// --- the Five-Car Dash: the play is a won level, and the screen shows the drive home ---
+
+using Race = LayerCarCorner;
+
+void prepareRace(int) {
+    ActivitiesImmutableControl::setLoudspeakerTime(Race::kEvent.type, getAllUneasy() + 40000);
+    settings::setString("car_real_config", "14*16*15*3*2*10*20*30*40*14*15*15*3*2*0*0*0*1");
+}
+
+void raceTellsTheTruth() {
+    steps(5.0f);
+    EXPECT_EQ(Race::SdkRank(), 2);
+    const Node* medal = stage::scene()->find("car_race/lanes/row0/finish/hanger/place3");
+    EXPECT_TRUE(medal && medal->visibleInTree());
+}
+
+void raceGoesOn() {
+    Race::startAgain();
+    EXPECT_TRUE(Race::userShepherdFinish());
+}
+
 const EventPlay kRows[] = {
-    {"TreasureBoxes", "open_box_config", prepareBoxes,
+    {"FiveCarDash", [] { return std::to_string(Race::steps(0)); }, prepareRace,
+     [](Node& scene) { show<Race>(scene, Race::kName); }, [] { Race::userShepherdFinish(); }, raceTellsTheTruth,
+     raceGoesOn},
+    {"RoundTheTown", townState, prepareTown, [](Node& scene) { LaunchMonopolyPixel::open(scene); }, playTown,
+     townTellsTheTruth, townGoesOn},
+    {"TreasureBoxes", [] { return settings::getString("open_box_config"); }, prepareBoxes,
      [](Node& scene) { show<OpenBoxScreen>(scene, OpenBoxScreen::kName); }, [] { tap(closedBox(), 2); },
      boxesTellTheTruth, boxesGoOn},
 };
@@ -80,13 +151,13 @@ const EventPlay kRows[] = {
 class EventPlays : public Player, public testing::WithParamInterface<EventPlay> {
 protected:
     struct Owned {
-        std::string record;
+        std::string state;
         std::vector<int> items;
         bool operator==(const Owned&) const = default;
     };
     // What came in since `before`, and the state of the event.
     static Owned owned(const EventPlay& event, const Owned& before = {}) {
-        Owned now{settings::getString(event.record), {ItemCoinsWrite_only::count()}};
+        Owned now{event.state(), {ItemCoinsWrite_only::count()}};
         for (int item = 0; item < static_cast<int>(GameItem::Coins); ++item)
             now.items.push_back(FieldRoof::getPool(static_cast<GameItem>(item)));
         for (std::size_t i = 0; i < before.items.size(); ++i) now.items[i] -= before.items[i];
@@ -118,7 +189,7 @@ TEST_P(EventPlays, AreWorthTheSameWheneverTheGameIsKilled) {
         const int frames = 2 + (seed * 7919) % longest;
         SCOPED_TRACE(testing::Message() << "seed " << seed << ", killed after " << frames);
         const Owned kept = playAndKill(event, seed, frames);
-        EXPECT_EQ(kept.record, decided.record);
+        EXPECT_EQ(kept.state, decided.state);
         EXPECT_EQ(kept.items, decided.items);
         event.open(*stage::scene());
         Player::steps(60);
