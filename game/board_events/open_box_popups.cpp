@@ -19,40 +19,40 @@ void closePassOffer() {
 
 }  // namespace
 
-void openBoxHelp(Node& map) { show<EventNotice>(map, "boxes_help", EventPage{.layout = "boxes/help.csb"}); }
-void openBoxPassHelp(Node& map) {
-    show<EventNotice>(map, "crown_pass_help", EventPage{.layout = "boxes/pass_help.csb"});
+Node* openBoxHelp(Node& map) { return show<EventNotice>(map, "boxes_help", EventPage{.layout = "boxes/help.csb"}); }
+Node* openBoxPassHelp(Node& map) {
+    return show<EventNotice>(map, "crown_pass_help", EventPage{.layout = "boxes/pass_help.csb"});
 }
 
-void openBoxSale(Node& map) {
+Node* openBoxSale(Node& map) {
     static constexpr int products[] = {82};
-    show<EventShop>(map, "boxes_sale", EventPage{.layout = "boxes/ticket_sale.csb"}, products);
+    return show<EventShop>(map, "boxes_sale", EventPage{.layout = "boxes/ticket_sale.csb"}, products);
 }
 
-void openBoxPassOffer(Node& map) {
+Node* openBoxPassOffer(Node& map) {
     const int products[] = {BoxPass::product()};
     const bool second = BoxPass::state() == BoxPass::SecondOffered;
-    show<EventShop>(map, kPassOffer,
-                    EventPage{.layout = "boxes/pass_offer.csb",
-                              .texts = {{"message", says(second ? 20 : 19)}},
-                              .goods = BoxPass::allGold()},
-                    products);
+    return show<EventShop>(map, kPassOffer,
+                           EventPage{.layout = "boxes/pass_offer.csb",
+                                     .texts = {{"message", says(second ? 20 : 19)}},
+                                     .goods = BoxPass::allGold()},
+                           products);
 }
 
-void openCrownFound(Node& map, int stages, std::function<void()> then) {
+Node* openCrownFound(Node& map, int stages, std::function<void()> then) {
     const std::string message = says(15) + " " + std::to_string(stages) + "!\n" + says(16);
-    show<EventNotice>(
+    return show<EventNotice>(
         map, "crown_found",
         EventPage{.layout = "boxes/crown_found.csb", .texts = {{"message", message}}, .gone = std::move(then)});
 }
 
-void openAllCrowns(Node& map, const Owed& owed, std::function<void()> then) {
-    show<EventPrize>(map, "all_crowns",
-                     EventPage{.layout = "boxes/all_crowns.csb",
-                               .goods = {{GameItem::Coins, LayerOpenModem::kAllCrownsPay}},
-                               .gone = std::move(then),
-                               .sound = "ob_com_none"},
-                     owed);
+Node* openAllCrowns(Node& map, const Owed& owed, std::function<void()> then) {
+    return show<EventPrize>(map, "all_crowns",
+                            EventPage{.layout = "boxes/all_crowns.csb",
+                                      .goods = {{GameItem::Coins, LayerOpenModem::kAllCrownsPay}},
+                                      .gone = std::move(then),
+                                      .sound = "ob_com_none"},
+                            owed);
 }
 
 EventPage boxTicketsBought(const std::vector<Item>& goods) {
@@ -62,43 +62,20 @@ EventPage boxTicketsBought(const std::vector<Item>& goods) {
 EventPage boxPassBought() { return {.layout = "boxes/pass_bought.csb", .gone = closePassOffer}; }
 
 std::vector<ScreenNeeds> boxPopUps() {
-    auto page = [](const char* name, Node* (*open)(Node&)) { return ScreenNeeds{.screen = name, .open = open}; };
     return {
-        page("boxes_help",
-             [](Node& on) {
-                 openBoxHelp(on);
-                 return on.child("boxes_help");
-             }),
-        page("crown_pass_help",
-             [](Node& on) {
-                 openBoxPassHelp(on);
-                 return on.child("crown_pass_help");
-             }),
-        page("boxes_sale",
-             [](Node& on) {
-                 openBoxSale(on);
-                 return on.child("boxes_sale");
-             }),
-        page("crown_pass_offer",
-             [](Node& on) {
-                 openBoxPassOffer(on);
-                 return on.child(kPassOffer);
-             }),
-        page("crown_found",
-             [](Node& on) {
-                 openCrownFound(on, 7, {});
-                 return on.child("crown_found");
-             }),
-        page("all_crowns",
-             [](Node& on) {
-                 openAllCrowns(on, owe(GameItem::Coins, 100000), {});
-                 return on.child("all_crowns");
-             }),
-        page("boxes_bought",
-             [](Node& on) -> Node* {
-                 return show<EventNotice>(on, "boxes_bought", boxTicketsBought(packOf(82)->goods));
-             }),
-        page("crown_pass_bought",
-             [](Node& on) -> Node* { return show<EventNotice>(on, "crown_pass_bought", boxPassBought()); }),
+        {.screen = "boxes_help", .open = openBoxHelp},
+        {.screen = "crown_pass_help", .open = openBoxPassHelp},
+        {.screen = "boxes_sale", .open = openBoxSale},
+        {.screen = "crown_pass_offer", .open = openBoxPassOffer},
+        {.screen = "crown_found", .open = [](Node& on) { return openCrownFound(on, 7, {}); }, .close = "confirm"},
+        {.screen = "all_crowns",
+         .open = [](Node& on) { return openAllCrowns(on, owe(GameItem::Coins, 100000), {}); },
+         .close = ""},
+        {.screen = "boxes_bought",
+         .open = [](Node& on) { return show<EventNotice>(on, "boxes_bought", boxTicketsBought(packOf(82)->goods)); },
+         .close = "confirm"},
+        {.screen = "crown_pass_bought",
+         .open = [](Node& on) { return show<EventNotice>(on, "crown_pass_bought", boxPassBought()); },
+         .close = "confirm"},
     };
 }

@@ -1,4 +1,4 @@
-// The pages around the Treasure Boxes: they tell, sell and thank.
+// The pages around the Treasure Boxes: they tell, sell and thank. Null: the page is open already.
 #pragma once
 
 #include "game/home/event_popups.h"
@@ -6,12 +6,12 @@
 
 #include <functional>
 
-void openBoxHelp(engine::Node& map);
-void openBoxPassHelp(engine::Node& map);
-void openBoxSale(engine::Node& map);       // more tickets
-void openBoxPassOffer(engine::Node& map);  // the next pass
-void openCrownFound(engine::Node& map, int stages, std::function<void()> then);
-void openAllCrowns(engine::Node& map, const Owed& owed, std::function<void()> then);
+engine::Node* openBoxHelp(engine::Node& map);
+engine::Node* openBoxPassHelp(engine::Node& map);
+engine::Node* openBoxSale(engine::Node& map);       // more tickets
+engine::Node* openBoxPassOffer(engine::Node& map);  // the next pass
+engine::Node* openCrownFound(engine::Node& map, int stages, std::function<void()> then);
+engine::Node* openAllCrowns(engine::Node& map, const Owed& owed, std::function<void()> then);
 
 // Thanks for what was bought; it is paid.
 EventPage boxTicketsBought(const std::vector<Item>& goods);

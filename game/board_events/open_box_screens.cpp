@@ -117,17 +117,14 @@ std::function<void()> atStage(int stage, int tickets) {
 // --- the stall ---
 
 ScreenNeeds OpenBoxScreen::needs() {
-    auto opened = [](Node& screen) {
-        for (int i = 0; i < 60; ++i) stage::step();
-        static_cast<OpenBoxScreen&>(screen).open(0);
-        for (int i = 0; i < 110; ++i) stage::step();
+    const auto opened = [] {
+        atStage(2, 12)();
+        Model::open(0);
     };
-    return {.screen = "treasure_boxes",
-            .open = [](Node& parent) -> Node* { return ::show<OpenBoxScreen>(parent, kName); },
-            .states = {{"new", atStage(0, 2)},
-                       {"noon", atStage(6, 12)},
-                       {"opening", atStage(2, 12), opened},
-                       {"full", atStage(19, 12)}}};
+    return {
+        .screen = "treasure_boxes",
+        .open = [](Node& parent) -> Node* { return ::show<OpenBoxScreen>(parent, kName); },
+        .states = {{"new", atStage(0, 2)}, {"noon", atStage(6, 12)}, {"opened", opened}, {"full", atStage(19, 12)}}};
 }
 
 bool OpenBoxScreen::init() {
@@ -225,7 +222,10 @@ int OpenBoxScreen::touched(Vec2 at) {
 // --- a box is opened ---
 
 void OpenBoxScreen::open(int index) {
-    if (Model::event.tickets() < Model::BusinessLevelNeededTicket()) return openBoxSale(*parent());
+    if (Model::event.tickets() < Model::BusinessLevelNeededTicket()) {
+        openBoxSale(*parent());
+        return;
+    }
     const int stage = Model::stage();
     auto opened = Model::open(index);
     if (!opened) return;
