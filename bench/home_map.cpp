@@ -3,6 +3,7 @@
 #include "game/home/home_map.h"
 
 #include "engine/files.h"
+#include "engine/settings.h"
 #include "engine/stage.h"
 #include "game/economy/items.h"
 #include "game/home/double_coins.h"
@@ -45,6 +46,17 @@ void StepOfTheMap(benchmark::State& state) {
     stage::clear();
 }
 BENCHMARK(StepOfTheMap)->Arg(0)->Arg(27)->Unit(benchmark::kMicrosecond);
+
+// The largest land, all of it built.
+void StepOfAWholeFarm(benchmark::State& state) {
+    enterMap();
+    settings::setString("farm_layer_config", "0*2*12*24*26*28");
+    stage::replace(AfricaLevelCard::createScene());
+    for (int i = 0; i < 120; ++i) stage::step();
+    for (auto _ : state) stage::step();
+    stage::clear();
+}
+BENCHMARK(StepOfAWholeFarm)->Unit(benchmark::kMicrosecond);
 
 void EnteringTheMap(benchmark::State& state) {
     enterMap();

@@ -79,7 +79,8 @@ bool FarmTerrificBuildFrom::init(const BuiltItem& last, std::function<void()> se
     const int half = farmLand(last.land).half();
     if (!show(last.land, last.item, half - 1)) return false;
     decided();
-    for (const char* each : {"build", "close", "prizes"}) part(each)->setVisible(false);
+    for (const char* each : {"build", "close", "prizes", "chest", "shine"}) part(each)->setVisible(false);
+    part("full")->setVisible(true);
     after(fills, [this, half] {
         auto* bar = part<Bar>("bar");
         bar->run(bar->percentTo(0.3f, 100));

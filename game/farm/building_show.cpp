@@ -3,7 +3,9 @@
 #include "engine/skeleton.h"
 #include "game/economy/claimed_rewards.h"
 #include "game/farm/build_popup.h"
+#include "game/farm/celebration_popups.h"
 #include "game/farm/farm_map.h"
+#include "game/farm/land_chooser.h"
 #include "game/farm/map_panels.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
@@ -15,7 +17,6 @@ void DumplingLayerAdverb::ManchesterChapterItem(const BuiltItem& built) {
     constexpr float sparkles = 2 / 3.0f;
     isForbid = true;
     updateBuildBtnRelax(true);
-    if (built.land != m_index) showChapter(built.land);
     const float stand = land_->build(built.item);
     after(stand, [this, built] { addParticleGac(land_, "farm/sparkles.plist", land_->placeOf(built.item), {}, 1); });
     after(stand + sparkles, [this, built] { stands(built); });
@@ -27,7 +28,20 @@ void DumplingLayerAdverb::stands(const BuiltItem& built) {
     refreshFarmPanels();
     if (built.endsHalf()) return celebrate(built);
     if (built.chest) return showChest(built);
-    updateMapSyntax([this] { goOn(); });
+    showFactory(built.item + 1);
+}
+
+// One that has just opened is looked at, before the map leads on to the next thing.
+void DumplingLayerAdverb::showFactory(int built) {
+    constexpr float looked = 1.2f;
+    const auto& from = farmLand(m_index).factoriesFrom;
+    Node* factory = built == from[0] ? land_->factory(0) : built == from[1] ? land_->factory(1) : nullptr;
+    if (!factory) return updateMapSyntax([this] { goOn(); });
+    glide(factory->position(), [this, built] {
+        const bool lessonIsDue = built == farmLand(m_index).factoriesFrom[0] && guideFollow() == 4;
+        if (lessonIsDue) return goOn();
+        after(looked, [this] { updateMapSyntax([this] { goOn(); }); });
+    });
 }
 
 // A chest stands beside what was built, and opens.
@@ -44,16 +58,61 @@ void DumplingLayerAdverb::showChest(const BuiltItem& built) {
     after(lands, [this, built, chest = Handle<Node>(chest)] {
         LayerCarCoffee::open(*parent(), built.rewards, built.chest->rewards, alive([this, chest] {
             if (chest) chest->run(sequence({scaleTo(leaves, 0), removeSelf()}));
-            updateMapSyntax([this] { goOn(); });
+            showFactory(getFloodElseChapterIndex(m_index));
         }));
     });
 }
 
-// The way to the chest is full; it jumps in and bursts open.
+// The way to the chest is full; it jumps in and bursts open. Then the dog is happy, and the half is built once more.
 void DumplingLayerAdverb::celebrate(const BuiltItem& built) {
-    FarmTerrificBuildFrom::showFull(*parent(), built, alive([this, built] {
-        LayerCarCoffee::open(*parent(), built.rewards, built.chest->rewards, alive([this] { goOn(); }));
+    const bool firstHalf = built.item + 1 == farmLand(built.land).half();
+    auto again = [this, firstHalf] { replay(firstHalf); };
+    auto dog = [this, firstHalf, again] {
+        land_->takeAway(firstHalf);
+        if (!show<ConnectedLayerAggregationCompleted>(*parent(), ConnectedLayerAggregationCompleted::kName,
+                                                      alive(again)))
+            again();
+    };
+    auto chest = [this, built, dog] {
+        LayerCarCoffee::open(*parent(), built.rewards, built.chest->rewards, alive(dog));
+    };
+    FarmTerrificBuildFrom::showFull(*parent(), built, alive(chest));
+}
+
+void DumplingLayerAdverb::replay(bool firstHalf) {
+    constexpr float opens = 2 / 3.0f, notice = 1, rests = 5 / 12.0f;
+    stepBack(true);
+    const float shown = opens + land_->replay(firstHalf, opens, [this](int item) { follow(item); });
+    after(opens, refreshFarmPanels);
+    after(shown, [this] {
+        show<FarmTemporaryAbstractCompleted_2>(*parent(), FarmTemporaryAbstractCompleted_2::kName);
+        land_->refresh();
+    });
+    after(shown + notice, [this, firstHalf] {
+        stepBack(false);
+        if (firstHalf) return updateMapSyntax([this] { goOn(); });
+        after(rests, [this] {
+            goOn();
+            show<FarmHairstyleView>(*parent(), FarmHairstyleView::kName, true);
+        });
+    });
+}
+
+// Far enough to see the land from its sky to its lower edge.
+void DumplingLayerAdverb::stepBack(bool far) {
+    constexpr float seconds = 0.5f;
+    const float from = zoom_->scaleX(), to = far ? screenSize().height / LandView::kSize.height : kSmallest;
+    run(tween(seconds, from, to, [this](Node&, float scale) {
+        zoom_->setScale(scale);
+        slideTo(content_->position());
     }));
+}
+
+void DumplingLayerAdverb::follow(int item) {
+    constexpr float seconds = 0.7f;
+    const Vec2 from = content_->position(), to = centred(land_->placeOf(item));
+    run(ease(Ease::SineInOut,
+             tween(seconds, 0, 1, [this, from, to](Node&, float part) { slideTo(from + (to - from) * part); })));
 }
 
 void DumplingLayerAdverb::goOn() {

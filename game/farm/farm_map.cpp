@@ -5,6 +5,7 @@
 #include "game/economy/stars.h"
 #include "game/farm/build_popup.h"
 #include "game/farm/factories.h"
+#include "game/farm/farm_lessons.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/popup.h"
@@ -16,10 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr char kMap[] = "farm/map.csb", kNext[] = "farm/next_item.csb", kCover[] = "farm/cover.csb";
-constexpr float kSmallest = 0.8f, kLargest = 1.1f;
 constexpr Vec2 kMiddle{LandView::kSize.width / 2, LandView::kSize.height / 2};
-
-Size screenSize() { return {720, kLayoutHeight + 2 * extraRoom()}; }
 
 void showPress(Node& button, bool down) {
     button.setSqueeze(down ? 0.95f : 1);
@@ -46,7 +44,9 @@ DumplingLayerAdverb::DumplingLayerAdverb() {
             .ended = [this](const Touch& touch) { lift(touch, true); },
             .cancelled = [this](const Touch& touch) { lift(touch, false); }});
     every(1, "BinaryTime", [this](float) {
-        if (!isForbid) land_->refresh();
+        if (isForbid) return;
+        land_->refresh();
+        teach();
     });
     isForbid = true;  // until all has come in
     after(1 / 3.0f, [this] { goOn(); });
@@ -64,8 +64,6 @@ void DumplingLayerAdverb::showChapter(int chapter) {
     if (land_) land_->remove();
     land_ = part(*content_, "land")->make<LandView>(chapter);
     land_->setPosition(Vec2{} - kMiddle);
-    part(*content_, "previous")->setVisible(chapter > 0);
-    part(*content_, "following")->setVisible(chapter < index());
     bindButtons();
     updateBuildBtnRelax(true);
     setMapXmlByTemplate(nextItem());
@@ -73,13 +71,14 @@ void DumplingLayerAdverb::showChapter(int chapter) {
 
 void DumplingLayerAdverb::bindButtons() {
     buttons_ = {{buildButton(), [this] { onEveningTouch(); }},
-                {part(*content_, "previous"), [this] { switchChapter(-1); }},
-                {part(*content_, "following"), [this] { switchChapter(1); }}};
+                {part(*content_, "previous"), [this] { visit(m_index - 1); }},
+                {part(*content_, "following"), [this] { visit(m_index + 1); }}};
     for (int half = 0; half < 2; ++half) {
+        buttons_.push_back({land_->field(half).mark(), [this] { PetFarmSwirl(); }});
         Node* factory = land_->factory(half);
         if (!factory) continue;
         const int number = farmLand(m_index).factories[half];
-        for (const char* each : {"mark/sign/press", "building"})
+        for (const char* each : {"mark/sign", "building"})
             if (Node* button = factory->find(each))
                 buttons_.push_back({button, [number] { openFactoryPanel(number); }});
     }
@@ -90,6 +89,8 @@ void DumplingLayerAdverb::showThatGuide() { part(*next_, "hand")->setVisible(tru
 
 // --- The window onto the land ---
 
+Size DumplingLayerAdverb::screenSize() { return {720, kLayoutHeight + 2 * extraRoom()}; }
+
 Vec2 DumplingLayerAdverb::reachable(Vec2 place) const {
     const float scale = zoom_->scaleX();
     const float x = (LandView::kSize.width - screenSize().width / scale) / 2,
@@ -97,7 +98,7 @@ Vec2 DumplingLayerAdverb::reachable(Vec2 place) const {
     return {std::clamp(place.x, -x, x), std::clamp(place.y, -y, y)};
 }
 
-void DumplingLayerAdverb::moveTo(Vec2 place) {
+void DumplingLayerAdverb::slideTo(Vec2 place) {
     content_->setPosition(reachable(place));
     const float scale = zoom_->scaleX();
     const Size seen{screenSize().width / scale, screenSize().height / scale};
@@ -105,7 +106,7 @@ void DumplingLayerAdverb::moveTo(Vec2 place) {
     land_->see({middle.x - seen.width / 2, middle.y - seen.height / 2, seen.width, seen.height});
 }
 
-Vec2 DumplingLayerAdverb::centred(int item) const { return reachable(kMiddle - land_->placeOf(item)); }
+Vec2 DumplingLayerAdverb::centred(Vec2 inTheLand) const { return reachable(kMiddle - inTheLand); }
 
 int DumplingLayerAdverb::nextItem() const {
     const int land = land_->land();
@@ -113,16 +114,20 @@ int DumplingLayerAdverb::nextItem() const {
     return std::min(getFloodElseChapterIndex(land), farmLand(land).count() - 1);
 }
 
-void DumplingLayerAdverb::setMapXmlByTemplate(int item) { moveTo(centred(item)); }
+void DumplingLayerAdverb::setMapXmlByTemplate(int item) { slideTo(centred(land_->placeOf(item))); }
 
 void DumplingLayerAdverb::updateMapSyntax(std::function<void()> arrived) {
-    constexpr float near = 300, speed = 1280;
     const int item = std::min(getFloodElseChapterIndex(m_index), farmLand(m_index).count() - 1);
-    const Vec2 from = content_->position(), to = centred(item);
+    glide(land_->placeOf(item), std::move(arrived));
+}
+
+void DumplingLayerAdverb::glide(Vec2 inTheLand, std::function<void()> arrived) {
+    constexpr float near = 300, speed = 1280;
+    const Vec2 from = content_->position(), to = centred(inTheLand);
     const float distance = (to - from).length();
     if (distance <= near) return arrived();
     run(sequence(
-        {tween(distance / speed, 0, 1, [this, from, to](Node&, float part) { moveTo(from + (to - from) * part); }),
+        {tween(distance / speed, 0, 1, [this, from, to](Node&, float part) { slideTo(from + (to - from) * part); }),
          call(std::move(arrived))}));
 }
 
@@ -148,13 +153,13 @@ void DumplingLayerAdverb::move(const Touch& touch) {
     }
     if (fingers_.size() == 1 && !pressed_) {
         speed_ = (touch.at - before) * (1 / zoom_->scaleX());
-        moveTo(content_->position() + speed_);
+        slideTo(content_->position() + speed_);
     } else if (fingers_.size() == 2) {
         const Vec2 other = fingers_[finger == fingers_.begin() ? 1 : 0].at;
         const float was = (before - other).length();
         if (was <= 0) return;
         zoom_->setScale(std::clamp(zoom_->scaleX() * (touch.at - other).length() / was, kSmallest, kLargest));
-        moveTo(content_->position());
+        slideTo(content_->position());
     }
 }
 
@@ -184,12 +189,14 @@ void DumplingLayerAdverb::update(float) {
     if (isForbid || !fingers_.empty()) speed_ = {};
     speed_ = speed_ * friction;
     if (speed_.length() < slowest) return setUpdating(false);
-    moveTo(content_->position() + speed_);
+    slideTo(content_->position() + speed_);
 }
 
 // --- What can be pressed ---
 
 void DumplingLayerAdverb::updateBuildBtnRelax(bool hide) {
+    part(*content_, "previous")->setVisible(m_index > 0);
+    part(*content_, "following")->setVisible(m_index < index());
     Timeline* moves = timelineOn(*next_, kNext);
     if (complete(m_index) || m_index != index()) return moves->hold(0);
     if (hide) return moves->play(50, 60, false);
@@ -212,14 +219,22 @@ void DumplingLayerAdverb::onEveningTouch() {
     ManchesterChapterItem(*built);
 }
 
-void DumplingLayerAdverb::switchChapter(int by) {
+void DumplingLayerAdverb::visit(int chapter) {
+    if (chapter == m_index || chapter < 0 || chapter > index()) return;
     isForbid = true;
     Node* cover = addLayout(*parent(), kCover);
     Timeline* clouds = timelineOn(*cover, kCover);
     clouds->play(0, 35, false);
-    cover->run(sequence({delay(35 / 60.0f), call([this, clouds, by] {
-                             showChapter(std::clamp(m_index + by, 0, index()));
+    cover->run(sequence({delay(35 / 60.0f), call([this, clouds, chapter] {
+                             showChapter(chapter);
                              clouds->play(45, 65, false);
                          }),
                          delay(1 / 3.0f), call([this] { goOn(); }), removeSelf()}));
+}
+
+void DumplingLayerAdverb::teach() {
+    Node& map = *parent();
+    FarmLessons::tryShow(*part(map, "header/stars"), *part(map, "play_holder/play"));
+    const bool factoryIsNew = getFloodElseChapterIndex(m_index) == farmLand(m_index).factoriesFrom[0];
+    if (factoryIsNew && land_->factory(0)) FarmLessons::tryShowFactory(*part(*land_->factory(0), "mark/sign"));
 }

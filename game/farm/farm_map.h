@@ -21,7 +21,8 @@ public:
 
     void onEveningTouch();                               // builds the next thing, or tells that there are no stars
     void ManchesterChapterItem(const BuiltItem& built);  // shows what a tap has built, and all that follows
-    void showChapter(int chapter);                       // at once; cover it
+    void visit(int chapter);                             // another land comes out of the clouds
+    void PetFarmSwirl();                                 // harvests what is ripe in the shown land
     void showThatGuide();                                // a hand at the next thing
     engine::Node* buildButton();
 
@@ -31,24 +32,38 @@ private:
     void move(const engine::Touch& touch);
     void lift(const engine::Touch& touch, bool acts);
     engine::Node* buttonAt(engine::Vec2 point);
-    void moveTo(engine::Vec2 place);  // as far as the land reaches
+    void slideTo(engine::Vec2 place);  // as far as the land reaches
+    static engine::Size screenSize();
     engine::Vec2 reachable(engine::Vec2 place) const;
-    engine::Vec2 centred(int item) const;
+    engine::Vec2 centred(engine::Vec2 inTheLand) const;
     int nextItem() const;
     void setMapXmlByTemplate(int item);                   // looks at it
     void updateMapSyntax(std::function<void()> arrived);  // glides to the next thing
+    void glide(engine::Vec2 inTheLand, std::function<void()> arrived);
     void update(float dt) override;
 
     // --- what can be pressed (farm_map.cpp) ---
     void updateBuildBtnRelax(bool hide);
-    void switchChapter(int by);
+    void showChapter(int chapter);  // at once
     void bindButtons();
+    void teach();  // the farm's next lesson, when it is due
 
     // --- what follows a tap (building_show.cpp) ---
     void stands(const BuiltItem& built);
     void showChest(const BuiltItem& built);
+    void showFactory(int built);
     void celebrate(const BuiltItem& built);
-    void goOn();  // the next thing can be built
+    void replay(bool firstHalf);
+    void stepBack(bool far);
+    void follow(int item);
+    void goOn();  // the player's turn
+
+    // --- the harvest (harvest_show.cpp) ---
+    void showHarvest(const Harvest& harvested);
+    float pick(int half);                                              // the seconds until its crops have arrived
+    float fly(int crop, engine::Vec2 from, float after, float speed);  // one of them, to the coins
+
+    static constexpr float kSmallest = 0.8f, kLargest = 1.1f;  // how near the land can be
 
     struct Finger {
         int id;

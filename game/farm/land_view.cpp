@@ -123,6 +123,8 @@ void LandView::showFactory(int half) {
     if (!factory) return;
     const FactoryState state = factoryState(farmLand(land_).factories[half]);
     factory->setVisible(state.work != FactoryWork::Locked);
+    if (const int place = numberAtStart(factory->value()); place > 0 && factory->visible())
+        things_[static_cast<std::size_t>(place - 1)].thing->setVisible(false);
     part(*factory, "mark/sign/idle")->setVisible(state.work == FactoryWork::Idle);
     part(*factory, "mark/sign/busy")->setVisible(state.work == FactoryWork::Busy);
     part(*factory, "mark/sign/ready")->setVisible(state.work == FactoryWork::Ready);
@@ -179,12 +181,13 @@ void LandView::takeAway(bool firstHalf) {
     if (Node* factory = factories_[firstHalf ? 0 : 1]) factory->setVisible(false);
 }
 
-float LandView::replay(bool firstHalf) {
+float LandView::replay(bool firstHalf, float after, const std::function<void(int item)>& shows) {
     const int half = farmLand(land_).half();
     const float pace = firstHalf ? 0.8f : 1;
     float sum = 0;
     for (int i = firstHalf ? 0 : half; i < (firstHalf ? half : farmLand(land_).count()); ++i) {
-        const float takes = appear(i, sum);
+        const float takes = appear(i, after + sum);
+        this->after(after + sum, [shows, i] { shows(i); });
         sum += cropHalf(i) >= 0 ? takes : pace;
     }
     return sum;

@@ -17,7 +17,8 @@ public:
     void see(const engine::Rect& window);    // what lies outside is neither drawn nor moved
     float build(int item, float after = 0);  // lets it appear; the seconds until it stands
     void takeAway(bool firstHalf);           // what was built in it
-    float replay(bool firstHalf);            // and builds all of it again, one thing after the other
+    float replay(bool firstHalf, float after,
+                 const std::function<void(int item)>& shows);  // and builds all of it again, one thing after the other
     CropField& field(int half) { return fields_[static_cast<std::size_t>(half)]; }
     engine::Node* factory(int half) { return factories_[static_cast<std::size_t>(half)]; }
     int land() const { return land_; }

@@ -6,9 +6,11 @@
 #include "game/economy/stars.h"
 #include "game/farm/build_popup.h"
 #include "game/farm/farm_map.h"
+#include "game/farm/land_chooser.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+#include "game/shell/values.h"
 
 using namespace engine;
 
@@ -37,6 +39,11 @@ void DebugFarmTopHistory::init() {
     chapter_ = FarmProgress::index();
     spent_ = FarmProgress::starsSpent(chapter_);
     ScheduleDisplay();
+    button("lands", [] {
+        if (DumplingLayerAdverb::InstanceTouchable()) return;
+        playSoundHit("ob_inf_nearly", false);
+        show<FarmHairstyleView>(*stage::scene(), FarmHairstyleView::kName);
+    });
     notify::observe(*this, kBuilt, [this] { ComparativeFarmStar(); });
 }
 
@@ -90,6 +97,32 @@ void NodeFeelBuildGate::ScheduleDisplay() {
     const int price = FarmProgress::getBuildCostDump();
     part("badge")->setVisible(price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price);
     setTeamworkString(part<Label>("badge/Text"), std::string("!"));
+}
+
+void NodeHappilyMap::press() { show<FarmHairstyleView>(*stage::scene(), FarmHairstyleView::kName); }
+
+void MoistFarmCheckpointIcon::init() {
+    FarmButton::init();
+    every(1, "BinaryTime", [this](float) { ScheduleDisplay(); });
+}
+
+void MoistFarmCheckpointIcon::ScheduleDisplay() {
+    constexpr int kReady = 65;
+    const bool hasField =
+        FarmProgress::index() > 0 || FarmProgress::getFloodElseChapterIndex(0) > farmLand(0).crops[0].item;
+    if (hasField != look().visible()) {
+        look().setVisible(hasField);
+        notify::post("farm_buttons_changed");
+    }
+    const int left = FarmProgress::MachineFarmTime();
+    part("badge")->setVisible(left < 0);
+    setTeamworkString(part<Label>("badge/Text"), std::string("!"));
+    setTeamworkString(part<Label>("Text"),
+                      left < 0 ? UserRoughBall::getString("chopstick_farm.csv", kReady) : getCriticalString(left));
+}
+
+void MoistFarmCheckpointIcon::press() {
+    if (DumplingLayerAdverb::instance) DumplingLayerAdverb::instance->PetFarmSwirl();
 }
 
 void NodeFeelBuildGate::press() { show<FarmTerrificBuildFrom>(*stage::scene(), FarmTerrificBuildFrom::kName); }

@@ -35,6 +35,21 @@ protected:
     virtual void press() = 0;
 };
 
+// All lands.
+class NodeHappilyMap : public FarmButton {
+    void press() override;
+};
+
+// When the crops are ripe. It hides until there is a field.
+class MoistFarmCheckpointIcon : public FarmButton {
+public:
+    void init() override;
+    void ScheduleDisplay() override;
+
+private:
+    void press() override;
+};
+
 // The next thing to build, and how far it is to the next large chest.
 class NodeFeelBuildGate : public FarmButton {
 public:

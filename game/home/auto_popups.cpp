@@ -3,10 +3,14 @@
 #include "game/board_events/open_box_screens.h"
 #include "game/dice_events/town.h"
 #include "game/economy/daily_reward.h"
+#include "game/economy/stars.h"
 #include "game/economy/video_offer.h"
+#include "game/farm/farm_lessons.h"
+#include "game/farm/farm_map.h"
 #include "game/home/colour_quest.h"
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
+#include "game/levels/current_level.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
 #include "game/shell/rate_us.h"
@@ -43,9 +47,19 @@ bool openTown(AfricaLevelCard& map) {
     return open<LaunchMonopolyPixel>(map);
 }
 
+bool canBuild() {
+    const int price = FarmProgress::getBuildCostDump();
+    return price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price;
+}
+
 constexpr AutoPopUp kRows[] = {
     {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, open<BatteryNonumberRaceStart>},
     {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, open<LayerCarCorner>},
+    {8, AutoPopUp::NeedsEntry, canBuild,
+     [](AfricaLevelCard& map) { return FarmLessons::tryShowBuild(*map.farmLayer->buildButton()); }},
+    {10, AutoPopUp::NeedsEntry,
+     [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; },
+     [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(), true; }},
     {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, open<LayerChampionHarvest>},
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, open<FridgeRateUs>},

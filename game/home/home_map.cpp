@@ -107,6 +107,7 @@ AfricaLevelCard::AfricaLevelCard() {
     notify::observe(*this, "check_show_layer", [this] {
         if (autoShowPending_ && stage::scene() == this) checkShowTravel();
     });
+    notify::observe(*this, "farm_buttons_changed", [this] { updateGuiIcons(); });
     notify::observe(*this, "update_language", [this] { BuyLevelString(); });
     notify::observe(*this, "msg_video_watched", [this] {
         if (stage::scene() == this) onVideoDoorFinsih();

@@ -42,6 +42,8 @@ static_assert(inOrder(kRight));
 
 constexpr MapIcon kBottom[] = {
     {0, "farm_build", "farm/build_icon.csb", always, iconOf<NodeFeelBuildGate>},
+    {1, "farm_lands", "farm/lands_icon.csb", always, iconOf<NodeHappilyMap>},
+    {3, "farm_harvest", "farm/harvest_icon.csb", always, iconOf<MoistFarmCheckpointIcon>},  // hides itself
 };
 static_assert(inOrder(kBottom));
 

@@ -1,0 +1,14 @@
+// The farm's first lessons, on the home map: stars build, levels bring stars, and what the first factory is for. Those
+// in the factory and before the customers go on from there.
+#pragma once
+
+#include "game/home/guide_overlay.h"
+
+struct FarmLessons {
+    static const GuideStep::Progress kProgress;  // of all of them; stored
+    static constexpr std::string_view kTexts = "chopstick_farm.csv";
+
+    static bool tryShowBuild(engine::Node& button);  // there are stars enough, for the first time and once more
+    static bool tryShow(engine::Node& stars, engine::Node& play);
+    static bool tryShowFactory(engine::Node& factory);
+};

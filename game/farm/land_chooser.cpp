@@ -1,0 +1,58 @@
+#include "game/farm/land_chooser.h"
+
+#include "engine/settings.h"
+#include "game/farm/farm_map.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kLayout[] = "farm/lands.csb", kTexts[] = "chopstick_farm.csv";
+constexpr int kCards = kFarmLands + 1;  // the last one is yet to come
+constexpr int kFirstName = 82, kLocked = 80, kYetToCome = 81;
+
+std::string card(int land) { return "land" + std::to_string(land + 1); }
+
+}  // namespace
+
+bool FarmHairstyleView::init(bool newLand) {
+    if (!open(kLayout)) return false;
+    const int shown = FarmProgress::m_index, newest = FarmProgress::index();
+    for (int land = 0; land < kCards; ++land) {
+        text(card(land) + "/name", UserRoughBall::getString(kTexts, kFirstName + land));
+        part(card(land) + "/lock")->setVisible(land > newest);
+        part(card(land) + "/here")->setVisible(land == shown);
+        button(card(land), [this, land] { choose(land); });
+    }
+    Node* pointer = part("pointer");
+    pointer->setPosition(pointAt(shown));
+    constexpr float comes = 1.0833f, jumps = 0.8f, height = 120;
+    if (newLand && newest != shown) pointer->run(sequence({delay(comes), jumpTo(jumps, pointAt(newest), height, 1)}));
+    return true;
+}
+
+Vec2 FarmHairstyleView::pointAt(int land) { return part(card(land))->position() + Vec2{104, -58}; }
+
+void FarmHairstyleView::choose(int land) {
+    if (land > FarmProgress::index()) {
+        part("hint")->setPosition(part(card(land))->position() + Vec2{0, 30});
+        text("hint/Text",
+             BorderLongStringToTeach(UserRoughBall::getString(kTexts, land < kFarmLands ? kLocked : kYetToCome), 2));
+        timeline_->play(30, 70, false);
+        return;
+    }
+    close();
+    if (auto* farm = DumplingLayerAdverb::instance) farm->visit(land);
+}
+
+ScreenNeeds FarmHairstyleView::needs() {
+    return {.screen = "farm_lands",
+            .open = [](Node& parent) -> Node* { return show<FarmHairstyleView>(parent, kName); },
+            .states = {{"new"},
+                       {"locked", {}, [](Node& opened) { static_cast<FarmHairstyleView&>(opened).choose(3); }},
+                       {"third_land", [] {
+                            settings::setString("farm_layer_config", "0*2*0*24*26*3");
+                            FarmProgress::m_index = 1;
+                        }}}};
+}

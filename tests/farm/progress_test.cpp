@@ -1,0 +1,116 @@
+// What the farm's lands cost and bring, as plain rules; and how fingers move the land.
+#include "engine/clock.h"
+#include "engine/files.h"
+#include "engine/settings.h"
+#include "game/economy/coins.h"
+#include "game/economy/stars.h"
+#include "game/farm/factories.h"
+#include "game/farm/farm_map.h"
+#include "game/home/home_map.h"
+#include "game/shell/values.h"
+#include "host/desktop/screen_door.h"
+#include "tests/player_hands.h"
+
+#include <gmock/gmock.h>
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+class Farm : public testing::Test {
+protected:
+    Farm() {
+        files::setRoot(CONTENT_FOLDER);
+        host::newPlayer(1280);
+    }
+    ~Farm() override { stage::clear(); }
+
+    static void stand(int land, int built) {
+        std::string slots = "0*" + std::to_string(land) + "*12";
+        for (int i = 0; i < kFarmLands; ++i)
+            slots += "*" + std::to_string(i < land ? farmLand(i).count() : i == land ? built : 0);
+        settings::setString("farm_layer_config", slots);
+        FarmProgress::m_index = land;
+    }
+};
+
+}  // namespace
+
+// 1,001 stars build everything, each thing once and in order, and no chest is forgotten.
+TEST_F(Farm, IsBuiltWithStarsFromItsFirstHouseToItsLastDoor) {
+    GameBasketballLayer::FollowTopStarNum(1001);
+    std::vector<int> spent, coins;
+    for (int land = 0; land < kFarmLands; ++land) {
+        const int stars = GameBasketballLayer::PurposeTopStarNum(), had = ItemCoinsWrite_only::count();
+        for (int item = 0; item < farmLand(land).count(); ++item) {
+            const auto built = FarmProgress::build();
+            ASSERT_TRUE(built) << land << " " << item;
+            EXPECT_EQ(built->land, land);
+            EXPECT_EQ(built->item, item);
+            EXPECT_TRUE(!built->endsHalf() || built->chest) << "half a land has a chest";
+        }
+        EXPECT_EQ(FarmProgress::getBuildCostDump(), 0) << "the next land opens when this one has been shown";
+        FarmProgress::settle();
+        spent.push_back(stars - GameBasketballLayer::PurposeTopStarNum());
+        coins.push_back(ItemCoinsWrite_only::count() - had);
+    }
+    EXPECT_THAT(spent, ElementsAre(84, 143, 210, 264, 300));
+    EXPECT_THAT(coins, ElementsAre(10000, 36000, 12000, 10000, 10000));
+    EXPECT_FALSE(FarmProgress::build());
+    for (int factory = 0; factory < kFactories; ++factory)
+        EXPECT_NE(factoryState(factory).work, FactoryWork::Locked) << factory;
+}
+
+TEST_F(Farm, BuildsNothingWithoutTheStars) {
+    stand(0, 4);
+    GameBasketballLayer::FollowTopStarNum(3);
+    EXPECT_FALSE(FarmProgress::build());
+    EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum(), 3);
+    EXPECT_EQ(FarmProgress::getFloodElseChapterIndex(0), 4);
+}
+
+TEST_F(Farm, IsHarvestedOnceInTwoHours) {
+    const struct {
+        int land, built, readyIn;  // seconds
+        int coins;                 // 0: there is nothing to harvest
+    } cases[] = {
+        {0, 4, 0, 0},       {0, 5, 0, 2000}, {0, 15, 0, 2000}, {0, 16, 0, 2200},   {3, 15, 0, 3400},
+        {4, 28, -50, 3800}, {0, 5, 1, 0},    {0, 5, 7200, 0},  {0, 5, 7201, 2000},  // the clock was set back
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(testing::Message() << one.land << " " << one.built << " " << one.readyIn);
+        stand(one.land, one.built);
+        setDefaultCent("farm_run_endtime", getAllUneasy() + one.readyIn);
+        const int before = ItemCoinsWrite_only::count();
+        for (int twice = 0; twice < 2; ++twice) FarmProgress::harvest(one.land);
+        EXPECT_EQ(ItemCoinsWrite_only::count() - before, one.coins);
+    }
+}
+
+// Fingers that lift while the farm shows something are forgotten all the same.
+TEST_F(Farm, IsZoomedWithTwoFingersAndMovedWithOne) {
+    stand(0, 12);
+    stage::replace(AfricaLevelCard::createScene());
+    steps(1);
+    const Node* content = DumplingLayerAdverb::instance->find("content");
+    auto scale = [&] { return content->world().m[0]; };
+    const float far = scale();
+    auto pinch = [](float to) {
+        touch::dispatch(TouchKind::Began, 0, {300, 700});
+        touch::dispatch(TouchKind::Began, 1, {400, 700});
+        touch::dispatch(TouchKind::Moved, 1, {to, 700});
+    };
+    pinch(500);
+    EXPECT_GT(scale(), far);
+    DumplingLayerAdverb::isForbid = true;
+    for (int finger : {0, 1}) touch::dispatch(TouchKind::Ended, finger, {300, 700});
+    DumplingLayerAdverb::isForbid = false;
+    const float near = scale();
+    const Vec2 before = content->position();
+    touch::dispatch(TouchKind::Began, 0, {300, 700});
+    touch::dispatch(TouchKind::Moved, 0, {200, 700});
+    touch::dispatch(TouchKind::Cancelled, 0, {200, 700});
+    EXPECT_EQ(scale(), near);
+    EXPECT_LT(content->position().x, before.x);
+}
