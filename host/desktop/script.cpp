@@ -7,6 +7,7 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
+#include "game/farm/farm_progress.h"
 #include "game/level_flow/shots_left.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/layout_names.h"
@@ -107,7 +108,11 @@ private:
     static const std::vector<Command> kCommands;
 
     void setTime(const Words& words) { setClock(words[0].text + " " + words[1].text); }
-    void quiet(const Words&) { quietEvents(); }
+    void quiet(const Words&) {
+        constexpr int learned = 12;
+        quietEvents();
+        FarmProgress::ServerGuideIndex(learned);
+    }
     void setSeed(const Words& words) { chance::fix(state_.seed = number<std::uint32_t>(words[0])); }
     void answer(const Words& words) { state_.values[number<int>(words[0])] = number<int>(words[1]); }
 
