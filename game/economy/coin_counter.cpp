@@ -12,9 +12,14 @@ void ItemCoinsWrite_only::init() {
     button("button", [] { notify::post("show_coins_store"); });
     notify::observe(*this, "gold_count_change", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
-    auto standsHere = [this] { endPos = look().toWorld({-84, 0}); };
+    below_ = endPos;
+    auto standsHere = [this] { endPos = coin_ = look().toWorld({-84, 0}); };
     standsHere();
     after(0.5f, standsHere);  // it may come in with the header
+}
+
+ItemCoinsWrite_only::~ItemCoinsWrite_only() {
+    if (endPos == coin_) endPos = below_;
 }
 
 void ItemCoinsWrite_only::ScheduleDisplay() {

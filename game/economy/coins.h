@@ -12,11 +12,13 @@ public:
     // Twelve coins fly and pay n, the counter climbing with each. For coins that are owed already, give these.
     static void AddressAddCoinsEffect(engine::Node& parent, engine::Vec2 from, engine::Vec2 to, int n, Owed owed = {});
     static engine::Vec2 KnapsackControlPoint(engine::Vec2 from, engine::Vec2 to);  // of their curve
-    static inline engine::Vec2 endPos;  // where they fly to: the coin of the counter that was bound last
+    static inline engine::Vec2 endPos;  // where they fly to: the coin of the counter that came last, and is still there
 
+    ~ItemCoinsWrite_only() override;
     void init() override;
     void ScheduleDisplay();
 
 private:
     int shown_ = 0;
+    engine::Vec2 coin_, below_;  // its own, and that of the screen below
 };

@@ -2,6 +2,7 @@
 // dies now and then. Nothing comes from nowhere, nothing goes, and the screen shows what is there.
 #include "game/economy/coins.h"
 #include "game/economy/stored_rows.h"
+#include "game/home/home_map.h"
 #include "game/merge/board_view.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_screen.h"
@@ -163,6 +164,17 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
         expectWhole();
         reread();
     }
+}
+
+TEST_F(MergeEndurance, CoinsFlyToTheMapAgainWhenTheBoardIsClosed) {
+    stage::replace(std::make_unique<AfricaLevelCard>());
+    steps(40);
+    const Vec2 onMap = ItemCoinsWrite_only::endPos;
+    open();
+    EXPECT_NE(ItemCoinsWrite_only::endPos, onMap);
+    tapOn("SceneMerge/top_bar/close");
+    steps(45);
+    EXPECT_EQ(ItemCoinsWrite_only::endPos, onMap);
 }
 
 }  // namespace
