@@ -5,7 +5,7 @@
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 
-#include <array>
+#include <memory>
 
 // A part of the board that comes and goes by itself.
 class TownDrawer {

@@ -3,6 +3,8 @@
 #include "game/home/event_popups.h"
 #include "game/shell/sound.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -19,7 +21,9 @@ bool ObjectReward3BirdBox::init(const TownBoxes& boxes, std::function<void()> go
     for (std::size_t i = 0; i < boxes_.inside().size(); ++i) {
         Node* box = part(nameOf(i));
         timelineOn(*box, kBox)->hold(0);
-        after(0.2f + 0.2f * static_cast<float>(i), [box] { timelineOn(*box, kBox)->play(0, 85, false); });
+        after(0.2f + 0.2f * static_cast<float>(i), [this, box, i] {
+            if (!std::ranges::count(boxes_.opened(), i)) timelineOn(*box, kBox)->play(0, 85, false);
+        });
         button(
             nameOf(i) + "/button", [this, i] { open(i); }, "");
     }

@@ -24,6 +24,9 @@ void LaunchMonopolyPixel::roll() {
     busy_ = true;
     playSoundHit("ob_off_boxing", false);
     text("roll/button/badge/Text", std::to_string(EncapsulationCount()));
+    Node* badge = part("roll/button/badge");
+    const float size = badge->scaleX();
+    badge->run(sequence({scaleTo(0.18f, size * 1.27f), scaleTo(0.18f, size)}));
     part<Button>("roll/button")->setEnabled(false);
     tag_.show(false);
     showDice(decided->roll);
