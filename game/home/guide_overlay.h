@@ -55,6 +55,7 @@ public:
     bool tryShowCleanupVineBallBed(engine::Node* meter);                   // the green meter is full
     bool PackageShowBubbleInventBallHitGuide(engine::Node* bubble);        // what a bomb does
     bool tryShowBubbleGlowwornGuide(const Targets& bubbles);               // glow-worms sit on bubbles
+    bool tryShowFight(int mode, const Targets& who);                       // the first boss, or wheel, of its kind
     bool DecayShowBubbleBottomBoosterImport(engine::Node* boosterButton);  // free for a while
 
 private:

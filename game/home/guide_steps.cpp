@@ -20,6 +20,10 @@ constexpr GuideStep kGreenMeter{.progress = &kInLevels, .due = 3, .text = 156, .
 constexpr GuideStep kBomb{.text = 162, .bubbleY = 1000, .handTurn = 180, .hand = {0, -110}};
 constexpr GuideStep kGlowworms{
     .text = 53, .bubbleY = 500, .hand = {-720, 0}, .tap = GuideStep::Ends, .reach = {100, 100}};
+constexpr GuideStep fightStep(int text) {
+    return {.text = text, .bubbleY = 440, .hand = {-720, 0}, .tap = GuideStep::Ends, .reach = {100, 100}};
+}
+constexpr GuideStep kSkulls = fightStep(725), kWheel = fightStep(726), kOctopus = fightStep(727);
 constexpr GuideStep kFreeBooster{.text = 170, .lines = 3, .bubbleY = 500, .hand = {0, 80}};
 
 }  // namespace
@@ -41,4 +45,7 @@ bool ThatGuideSinger::tryShowBubbleTerrificEnumeratorsGuide(Node* meter) {
 bool ThatGuideSinger::tryShowCleanupVineBallBed(Node* meter) { return tryShow(kGreenMeter, {meter}); }
 bool ThatGuideSinger::PackageShowBubbleInventBallHitGuide(Node* bubble) { return tryShow(kBomb, {bubble}); }
 bool ThatGuideSinger::tryShowBubbleGlowwornGuide(const Targets& bubbles) { return tryShow(kGlowworms, bubbles); }
+bool ThatGuideSinger::tryShowFight(int mode, const Targets& who) {
+    return tryShow(mode == LevelMode::BossFight ? kSkulls : mode == LevelMode::FreeCentre ? kWheel : kOctopus, who);
+}
 bool ThatGuideSinger::DecayShowBubbleBottomBoosterImport(Node* button) { return tryShow(kFreeBooster, {button}); }

@@ -2,6 +2,7 @@
 // takes over; the other lessons darken the screen.
 #include "game/shooter/shooter.h"
 
+#include "game/bubbles/skull_boss.h"
 #include "game/home/guide_bubble.h"
 #include "game/home/guide_overlay.h"
 #include "game/level_flow/shots_left.h"
@@ -107,6 +108,16 @@ void LayerWordShooter::teachBomb() {
         if (!bomb && bubble.type == BubbleTypes::BombBall) bomb = &bubble;
     });
     if (bomb) ThatGuideSinger::instance->PackageShowBubbleInventBallHitGuide(bomb);
+}
+
+void LayerWordShooter::teachFight() {
+    constexpr int firstOnes[] = {10, 105, 115};
+    if (levelPlayTimes > 1 || !std::ranges::count(firstOnes, level) || !ThatGuideSinger::instance) return;
+    ThatGuideSinger::Targets who{bossNode ? bossNode : centreBubble ? centreBubble : skullBoss()};
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (skullBoss() && bubble.hasContinue()) who.push_back(&bubble);
+    });
+    ThatGuideSinger::instance->tryShowFight(LevelXmlSyntax::mode, who);
 }
 
 void LayerWordShooter::hideHostGuide() {

@@ -42,6 +42,16 @@ ThoughBubbleFeedbackDefeat* LayerWordShooter::skullBoss() const {
     return dynamic_cast<ThoughBubbleFeedbackDefeat*>(AiBubble(cellOf(LevelXmlSyntax::defeatData.bossCell)));
 }
 
+void LayerWordShooter::bossShowsHimself() {
+    constexpr float lasts = 2.66667f;
+    if (auto villain = Skeleton::create("new_work/new_farmland/villain_start.skel")) {
+        villain->setPosition(360, 0);
+        villain->setAnimation("animation", false);
+        add(std::move(villain), 3)->run(sequence({delay(lasts + 1), removeSelf()}));
+    }
+    after(lasts, [this] { doWaikikiActions(); });
+}
+
 void LayerWordShooter::bossWatches(Vec2 at) {
     constexpr float far = 9;  // that its eyes can go
     Node* sitting = bossNode ? bossNode : centreBubble ? centreBubble : skullBoss();

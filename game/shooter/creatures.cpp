@@ -53,7 +53,10 @@ bool LayerWordShooter::ScrollCheckSnowmanSpitHardly(float wait) {
             if (worm.type != T::Worm) continue;
             const int way = worm.wormFlipped ? 1 : -1;
             PlateIdx gap{col + way, row};
-            auto full = [&] { return !AiBubble(gap)->isOdbc() && AiBubble(gap)->type != T::Worm; };
+            auto full = [&] {  // of what it can push
+                const B& next = *AiBubble(gap);
+                return !next.isOdbc() && next.type != T::Worm && !kindOf(next).remains;
+            };
             while (plateIdxIsBackward(gap) && full()) gap.col += way;
             const bool room = plateIdxIsBackward(gap) && AiBubble(gap)->isOdbc();
             if (room && worm.wormHits > 0) {

@@ -89,7 +89,10 @@ bool LayerWordShooter::init() {
     WritingbrushUpdatePosition();
     plateThrowMulti_threadInit();
     plateModifierMoveUp();
-    if (!bossNode) doWaikikiActions();  // else it does, when it has come
+    if (skullBoss() && levelPlayTimes == 1)
+        bossShowsHimself();
+    else if (!bossNode)
+        doWaikikiActions();  // else it does, when it has come
     updateLostDisplay();
     if (level <= 499) {
         char text[48];

@@ -80,6 +80,7 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
     bool chain = false, water = false, layers = false;
     Vec2 heart;  // where the match begins
     eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (kindOf(bubble).remains) bubble.mark(-1, BubbleMarkTypes::None);  // hit, but not taken
         if (bubble.markDelay < 0) return;
         if (auto targets = kindOf(bubble).targets) targets(*this, bubble);
     });

@@ -350,6 +350,7 @@ public:
     void showLevel4Dry();      // glow-worms
     void teachSwap();
     void teachBomb();
+    void teachFight();     // the first boss, or wheel
     void hideHostGuide();  // the player has taken over
 
     // --- effects (shooter_effects.cpp) ---
@@ -466,6 +467,7 @@ private:
 
     // boss_fight.cpp
     int pushRoute(const std::vector<PlateIdx>& route, float seconds);
+    void bossShowsHimself();  // before the first try
     void glowwormHitsBoss();
     void bossWatches(engine::Vec2 at);  // any of them, and the one in the middle of a wheel
 

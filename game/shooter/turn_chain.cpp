@@ -136,6 +136,7 @@ void LayerWordShooter::plateBuildSetReady() {
     AppendLevel1Guide();
     showLevel4Dry();
     LeagueLevel7Guide();
+    teachFight();
     if (hud) hud->tryShowBoosterConstant();
     teachBomb();
     setInput(true);

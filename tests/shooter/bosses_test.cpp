@@ -8,6 +8,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstdlib>
+#include <random>
 
 using host::LevelRun;
 
@@ -151,6 +153,41 @@ TEST(Wheel, ThrowsOffWhatIsTooFarOut) {
     rig->plateCheckRankConstructBubbles();
     EXPECT_TRUE(rig->AiBubble({10, 8})->isOdbc());
     EXPECT_FALSE(rig->AiBubble({9, 7})->isOdbc());
+}
+
+// Boards of everything at once, as no level has them.
+TEST(Bosses, NeverFreezeTheBoard) {
+    constexpr char letters[] = "rygbrygbrygbrygb=!mfwvzalq16+5nh&u~0478992$@....";
+    std::mt19937 draw(17);
+    for (int game = 0; game < 40; ++game) {
+        const bool turns = game % 2;
+        std::string board = turns ? "//" : "";
+        for (int row = turns ? 2 : 0; row < (turns ? 11 : 8 + game % 15); ++row) {
+            for (int col = 0; col < 11 - row % 2; ++col) {
+                const bool outside = turns && std::abs(col - 5) + std::abs(row - 6) / 2 > 4;
+                board += turns && row == 6 && col == 5 ? '*' : outside ? '.' : letters[draw() % (sizeof letters - 1)];
+            }
+            board += "/";
+        }
+        SCOPED_TRACE(board);
+        LevelRig::Setup setup = turns ? wheel(25) : octopus(6, 25);
+        setup.tall = game % 3 == 0;
+        LevelRig rig(board, setup);
+        host::Bot bot(game % 4 < 2 ? host::BotKind::Wild : host::BotKind::Casual, draw());
+        const int first = rig->turnsResolved;
+        for (int played = first; rig.run().end() == LevelRun::End::None; ++played) {
+            ASSERT_EQ(faultOfBoard(*rig), "");
+            ASSERT_EQ(rig->turnsResolved, played);
+            if (rig->bossNode) {
+                ASSERT_FALSE(rig->AiBubble(rig->bossCell)->isOdbc()) << "the boss sits on nothing";
+            }
+            bot.shoot(*rig);
+            if (rig->turn == TurnState::Ready) --played;  // there was no way
+            ASSERT_TRUE(rig.run().settle()) << "the turn does not end";
+        }
+        rest(120);
+        EXPECT_EQ(rig.run().ends(), 1);
+    }
 }
 
 class SkullBoss : public testing::Test {

@@ -222,7 +222,7 @@ LevelRig::LevelRig(const std::string& board, const Setup& setup) {
     stage::setDesignSize({720, setup.tall ? 1440.0f : 1280.0f});
     run_ = std::make_unique<host::LevelRun>(setup.number);
     if (!run_->shooter()) throw std::runtime_error("no board: " + board);
-    if (!xml) placeKinds(board);
+    placeKinds(board);
     settle();
     heard();
 }
@@ -234,7 +234,8 @@ void LevelRig::placeKinds(const std::string& board) {
             cell = {0, cell.row + 1};
             continue;
         }
-        if (int kind = kindOfLetter(letter)) (*this)->addToBoard(bubbleOfKind(kind), cell, true);
+        if (int kind = kindOfLetter(letter); kind && kind != T::Villain)
+            (*this)->addToBoard(bubbleOfKind(kind), cell, true);
         ++cell.col;
     }
     (*this)->plateUpdateRemember();
