@@ -233,8 +233,8 @@ void DumplingLayerAdverb::visit(int chapter) {
 }
 
 void DumplingLayerAdverb::teach() {
-    Node& map = *parent();
-    FarmLessons::tryShow(*part(map, "header/stars"), *part(map, "play_holder/play"));
+    Node *stars = parent()->find("header/stars"), *play = parent()->find("play_holder/play");
+    if (stars && play) FarmLessons::tryShow(*stars, *play);
     const bool factoryIsNew = getFloodElseChapterIndex(m_index) == farmLand(m_index).factoriesFrom[0];
     if (factoryIsNew && land_->factory(0)) FarmLessons::tryShowFactory(*part(*land_->factory(0), "mark/sign"));
 }

@@ -21,9 +21,8 @@ constexpr int kIdle = 60;  // from this frame on a thing does what it always doe
 constexpr struct Manner {
     std::string_view name, moves, sound;
 } kManners[] = {
-    {"thing", "farm/thing.csb", "farm_thing"},
-    {"machine", "farm/machine.csb", "farm_machine"},
-    {"living", "farm/living.csb", "farm_living"},
+    {"thing", "farm/thing.csb", "farm_thing"},          {"machine", "farm/machine.csb", "farm_machine"},
+    {"driving", "farm/driving.csb", "farm_machine"},    {"living", "farm/living.csb", "farm_living"},
     {"floating", "farm/floating.csb", "farm_floating"},
 };
 

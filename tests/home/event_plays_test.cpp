@@ -5,6 +5,8 @@
 #include "game/board_events/open_box_screens.h"
 #include "game/dice_events/town.h"
 #include "game/economy/coins.h"
+#include "game/economy/stars.h"
+#include "game/farm/farm_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -137,7 +139,35 @@ void raceGoesOn() {
     EXPECT_TRUE(Race::userShepherdFinish());
 }
 
+// --- the farm: a tap builds the next thing of some land, whatever comes with it ---
+
+std::string farmState() {
+    FarmProgress::settle();
+    return settings::getString("farm_layer_config") + " " + std::to_string(GameBasketballLayer::PurposeTopStarNum());
+}
+
+void prepareFarm(int seed) {
+    std::string built;
+    int land = 0, left = seed * 7 % 133;
+    for (; left >= farmLand(land).count(); ++land) {
+        left -= farmLand(land).count();
+        built += "*" + std::to_string(farmLand(land).count());
+    }
+    settings::setString("farm_layer_config", "0*" + std::to_string(land) + "*12" + built + "*" + std::to_string(left));
+    GameBasketballLayer::FollowTopStarNum(100);
+}
+
+void farmTellsTheTruth() { EXPECT_EQ(shown("next/all/build/price"), std::to_string(FarmProgress::getBuildCostDump())); }
+
+void farmGoesOn() {
+    const int stars = GameBasketballLayer::PurposeTopStarNum(), price = FarmProgress::getBuildCostDump();
+    tap("next/all/build", 2);
+    EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum(), stars - price);
+}
+
 const EventPlay kRows[] = {
+    {"Farm", farmState, prepareFarm, [](Node& scene) { scene.add(DumplingLayerAdverb::create()); },
+     [] { tap("next/all/build", 2); }, farmTellsTheTruth, farmGoesOn},
     {"FiveCarDash", [] { return std::to_string(Race::steps(0)); }, prepareRace,
      [](Node& scene) { show<Race>(scene, Race::kName); }, [] { Race::userShepherdFinish(); }, raceTellsTheTruth,
      raceGoesOn},
