@@ -225,8 +225,9 @@ void LayerGameTriangulation::leave(MergeCell cell) {
     auto copy = std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(item.type, item.level));
     copy->setScale(MergeThing::kSize * thing(cell).scaleX());
     copy->setPosition(thing(cell).position());
+    copy->setGlobalZ(1);
     copy->run(sequence({scaleTo(0.3f, 0), removeSelf()}));
-    add(std::move(copy), 5);
+    add(std::move(copy));
 }
 
 void LayerGameTriangulation::effect(const char* layout, MergeCell cell) {
