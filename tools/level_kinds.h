@@ -51,6 +51,14 @@ struct ItemRow {
 };
 extern const std::span<const ItemRow> items;
 
+// What lies on bubbles in tag-line levels only; one on each.
+struct TieRow {
+    const char* name;
+    const char* drawing;
+    int tagFirst = 0, tagSecond = 0;
+};
+extern const std::span<const TieRow> ties;
+
 // A text with the colours in their places.
 std::string filled(const char* text, const std::string& colour, const std::string& second);
 
