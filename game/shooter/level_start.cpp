@@ -88,6 +88,7 @@ bool LayerWordShooter::init() {
     plateUpdateRemember();
     WritingbrushUpdatePosition();
     plateThrowMulti_threadInit();
+    plateToKillRowset();
     plateModifierMoveUp();
     if (skullBoss() && levelPlayTimes == 1)
         bossShowsHimself();

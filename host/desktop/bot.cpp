@@ -207,6 +207,8 @@ float worthOf(const LayerWordShooter& shooter, const RelaxBubbleWhen& bubble,
             return way.count(&bubble) ? 10 : 0.25f;
         case LevelMode::CollectGems:
             return bubble.hasGem() ? 10 : 0.25f;
+        case LevelMode::ClearBossMirrors:
+            return bubble.type == BubbleTypes::BossMirror ? 20 : 0.25f;
         case LevelMode::CollectEggs:
             return bubble.type == BubbleTypes::RewardEgg ? 10 : 0.25f;
         case LevelMode::BossFight:

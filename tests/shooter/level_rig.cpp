@@ -92,6 +92,8 @@ constexpr KindLetter kKinds[] = {
     {'"', T::VineSpreader},
     {']', T::Cannon},
     {'*', T::Villain},
+    {'`', T::Rocket},
+    {'X', T::Exploder},
 };
 
 int kindOfLetter(char letter) {
