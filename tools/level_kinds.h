@@ -38,6 +38,7 @@ struct KindRow {
     const char* xmlLetter = nullptr;
     int keywordHue = 0;   // its colour stands behind the code, counted from here
     bool avoids = false;  // stands where nothing of its colour is near
+    bool few = false;     // a pair is enough for a whole board
 };
 extern const std::span<const KindRow> kinds;
 

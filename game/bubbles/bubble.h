@@ -91,6 +91,7 @@ public:
     std::vector<engine::Handle<RelaxBubbleWhen>> targets;  // ColourBottle, Fireworks: what they fly to; Bee
 
     // --- scratch of the rules ---
+    int wind = -1;  // of a free cell: where it blows, in degrees
     int markKind = BubbleMarkTypes::None;
     float markDelay = -1;   // -1 not marked, -2 not to be marked this turn
     int matchedColour = 0;  // by which colour a match took it

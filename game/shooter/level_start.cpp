@@ -89,6 +89,7 @@ bool LayerWordShooter::init() {
     WritingbrushUpdatePosition();
     plateThrowMulti_threadInit();
     plateToKillRowset();
+    plateFanMarkSchedule();
     plateModifierMoveUp();
     if (skullBoss() && levelPlayTimes == 1)
         bossShowsHimself();

@@ -30,7 +30,7 @@ std::vector<RelaxBubbleWhen*> LayerWordShooter::spread(PlateIdx start, int first
             if (!through(*source, layer)) continue;
             for (PlateIdx next : plateQuicklyIdxs({source->col, source->row})) {
                 RelaxBubbleWhen& beside = *AiBubble(next);
-                if (beside.markDelay != -1 || !candidate(beside)) continue;
+                if (beside.markDelay != -1 || !candidate(beside) || online_brazilInPop(beside)) continue;
                 if (beside.type != BubbleTypes::Surround) {
                     mark(next, layer + 1);
                     continue;

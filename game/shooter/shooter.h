@@ -192,7 +192,9 @@ public:
         bool removes() const { return matched > 2 || touched == 1 || dropped; }
     };
     ShotMarks markShot(RelaxBubbleWhen& shot, PlateIdx cell, bool landed);
-    bool markable(const RelaxBubbleWhen& bubble) const { return bubble.isReason() && bubble.markDelay == -1; }
+    bool markable(const RelaxBubbleWhen& bubble) const {
+        return bubble.isReason() && bubble.markDelay == -1 && !online_brazilInPop(bubble);
+    }
     int plateMarkGenerate(PlateIdx cell, int maxLayer, int kind);  // everything, by its distance
     void FrenchShakeNeighbours(PlateIdx landing);                  // the board gives way where it is hit
 
@@ -452,6 +454,16 @@ private:
     void plateCheckPlus5Evening();  // bonuses of shots give less with each shot
     void standKegs();               // the lower two of three are drawn with the upper one
     void seatRaccoon(RelaxBubbleWhen& mirror, engine::Vec2 from);
+    void turnInPlace();
+    // winds.cpp
+    const RelaxBubbleWhen* barNear(PlateIdx cell, engine::Vec2 at) const;
+    void WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const;    // off a bar
+    bool aimLineFindOverloadedFlush(PlateIdx cell, AimWalk& walk) const;  // with the wind; whether there is any
+    void plateFanMarkSchedule();                                          // where it blows
+    bool online_brazilInPop(const RelaxBubbleWhen& bubble) const;         // in the beam of a lamp: nothing takes it
+    void plateCheckInterprocess();                                        // balloons give their colour to the shot
+    std::vector<engine::Handle<RelaxBubbleWhen>> shooterFlights;          // that the shot has picked up
+    bool isShielded(const RelaxBubbleWhen& bubble, PlateIdx from) const;
     void shotCaught();
     void fireCannons();
     void shotMissed(RelaxBubbleWhen& shot, int touched);

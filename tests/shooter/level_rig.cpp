@@ -94,6 +94,10 @@ constexpr KindLetter kKinds[] = {
     {'*', T::Villain},
     {'`', T::Rocket},
     {'X', T::Exploder},
+    {'?', T::Gear},
+    {'>', T::CrackBlock},
+    {'#', T::FrostBlank},
+    {'\\', T::Paint},
 };
 
 int kindOfLetter(char letter) {

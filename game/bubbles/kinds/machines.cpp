@@ -1,7 +1,11 @@
 // What turns, grabs, or stands aslant.
 #include "engine/sprite.h"
 #include "game/bubbles/kinds/themes.h"
+#include "game/shell/sound.h"
 #include "game/shooter/shooter.h"
+
+#include <algorithm>
+#include <string>
 
 using namespace engine;
 
@@ -61,6 +65,105 @@ void showMirror(B& b, Node& look) {
     if (!crack) return;
     crack->setVisible(b.count < 3);
     if (b.count >= 0 && b.count < 3) crack->setPicture(cracks[b.count]);
+}
+
+// Blue turns clockwise, orange back.
+void showGear(B& b, Node& look) {
+    const bool back = b.turnDir < 0;
+    if (auto* track = look.as<Sprite>("track"))
+        track->setPicture(back ? "level/gear_track_back.png" : "level/gear_track.png");
+    if (auto* wheel = look.as<Sprite>("wheel")) wheel->setPicture(back ? "level/gear_back.png" : "level/gear.png");
+}
+
+// --- a pole of bamboo: it cracks as a whole ---
+
+void showPole(B& b, Node& look) {
+    constexpr const char* pictures[] = {"level/bamboo.png", "level/bamboo_cracked.png", "level/bamboo_breaking.png"};
+    static_cast<Sprite&>(look).setPicture(pictures[std::clamp(b.count, 0, 2)]);
+    look.setRotation(static_cast<float>(b.angle));
+}
+
+bool crack(B& pole) {
+    const bool breaks = ++pole.count > 2;
+    pole.ScheduleDisplay();
+    if (breaks) pole.markDelay = 0;
+    return breaks;
+}
+
+// All of the pole catches up with the piece that was hit.
+int crackPole(S& board, B& hit, B*, bool landed) {
+    if (!landed || hit.markDelay != -1) return 0;
+    bool breaks = crack(hit);
+    const HexGrid::Way ways[] = {HexGrid::wayAt(hit.angle), HexGrid::wayAt(hit.angle + 180)};
+    for (HexGrid::Way way : ways)
+        for (PlateIdx cell = HexGrid::step({hit.col, hit.row}, way); board.plateIdxIsBackward(cell);
+             cell = HexGrid::step(cell, way)) {
+            B& piece = *board.AiBubble(cell);
+            if (piece.type != T::CrackBlock) break;
+            if (piece.angle == hit.angle && piece.count < hit.count) breaks = crack(piece) || breaks;
+        }
+    if (!breaks) playSoundHit("ob_lov_become", false);
+    return breaks;
+}
+
+// --- a lamp, a bar, a fan ---
+
+void readLamp(B& b, const Written& how) {
+    constexpr int angles[] = {0, 60, 120, 0, 60, 300};
+    b.angle = angles[how.code - 149];
+    b.turnDir = how.code <= 151 ? 1 : -1;
+}
+
+void showLamp(B& b, Node& look) {
+    if (!b.bodyNode->hasActions()) b.bodyNode->setRotation(static_cast<float>(b.angle));
+    look.setScale(b.turnDir, 1);
+}
+
+void readBar(B& b, const Written& how) {
+    constexpr struct {
+        int code, piece, angle;
+    } bars[] = {{22, 2, 0},   {23, 1, 0}, {29, 2, 60}, {30, 2, -60}, {33, 1, 60},
+                {34, 1, -60}, {41, 3, 0}, {42, 3, 60}, {43, 3, -60}};
+    for (const auto& bar : bars) {
+        if (bar.code != how.code) continue;
+        b.size = bar.piece;
+        b.angle = bar.angle;
+    }
+}
+
+void showBar(B& b, Node& look) {
+    constexpr const char* pieces[] = {"level/bouncer_left.png", "level/bouncer.png", "level/bouncer_right.png"};
+    static_cast<Sprite&>(look).setPicture(pieces[std::clamp(b.size, 1, 3) - 1]);
+    look.setRotation(static_cast<float>(b.angle));
+}
+
+void readFan(B& b, const Written& how) {
+    constexpr int angles[] = {0, 300, 240, 180};
+    b.angle = angles[(how.code - 173) % 4];
+    b.on = how.code < 177 || how.code > 180;
+    b.period = how.code > 180 ? 1 : 2;  // 1: it never stops
+}
+
+// A piece of wind for each free cell that it reaches.
+void showFan(B& b, Node& look) {
+    look.setRotation(static_cast<float>(b.angle));
+    look.setScale(1, b.angle == 180 || b.angle == 240 ? -1 : 1);
+    if (Node* breeze = look.child("breeze")) breeze->setVisible(b.on);
+    Node* wind = look.child("wind");
+    const int pieces = b.on ? b.count : 0;
+    if (!wind || static_cast<int>(wind->children().size()) == pieces) return;
+    wind->removeChildren();
+    for (int i = 1; i <= pieces; ++i) {
+        auto* piece = wind->make<Sprite>(i == pieces ? "level/wind_end.png" : "level/wind.png");
+        piece->setAnchor({0.5f, 0.5f});
+        piece->setPosition(120.0f * static_cast<float>(i), 0);
+    }
+}
+
+void showBalloon(B& b, Node& look) {
+    constexpr const char* names[] = {"sealed", "grade", "datagram", "idle", "polarregion", "getter"};
+    if (b.colour >= 1 && b.colour <= 6)
+        static_cast<Sprite&>(look).setPicture(std::string("parallel/june/comm_") + names[b.colour - 1] + ".png");
 }
 
 constexpr Kind kRows[] = {
@@ -139,6 +242,71 @@ constexpr Kind kRows[] = {
         .repaintable = false,
         .popped = {.stays = [](S&, B&, float) { return true; }},
         .fallen = [](S&, B& b) { b.remove(); },
+    },
+    {
+        .type = T::Gear,
+        .look = {"bubbles/gear.csb"},
+        .show = showGear,
+        .order = -2,
+        .tagLine = {{134, 135}},
+        .read = [](B& b, const Written& how) { b.turnDir = how.code == 135 ? 1 : -1; },
+        .removable = false,
+        .hold = Hold::AnyOtherKind,
+    },
+    {
+        .type = T::CrackBlock,
+        .look = {"level/bamboo.png"},
+        .show = showPole,
+        .tagLine = {{137, 145}},
+        .read =
+            [](B& b, const Written& how) {
+                constexpr int angles[] = {-60, 0, 60};
+                b.angle = angles[(how.code - 137) / 3];
+                b.count = 2 - (how.code - 137) % 3;
+            },
+        .touched = {.answer = crackPole},
+        .popped = {.effect = "bubbles/bamboo_breaks.csb", .frames = 32, .sound = "ob_par_pda"},
+    },
+    {
+        .type = T::Rotator,
+        .look = {"bubbles/lamp.csb"},
+        .show = showLamp,
+        .above = 9,
+        .tagLine = {{149, 154}},
+        .read = readLamp,
+        .touched = {1},
+        .popped = {.effect = "bubbles/lamp_breaks.csb", .frames = 32, .sound = "ob_rel_when"},
+    },
+    {
+        .type = T::Bouncer,
+        .look = {"level/bouncer.png"},
+        .show = showBar,
+        .tagLine = {{22, 23}, {29, 30}, {33, 34}, {41, 43}},
+        .read = readBar,
+        .removable = false,
+    },
+    {
+        .type = T::Fan,
+        .look = {"bubbles/fan.csb", nullptr, 0, 60},
+        .show = showFan,
+        .tagLine = {{173, 184}},
+        .read = readFan,
+        .touched = {.result = -1, .stays = true},
+        .popped = {.effect = "bubbles/fan_breaks.csb", .frames = 32, .sound = "ob_dev_independent"},
+        .turned = {[](S&, B& b) {
+            if (b.period == 2) b.on = !b.on;
+            return false;
+        }},
+    },
+    {
+        .type = T::Balloon,
+        .look = {"parallel/june/comm_sealed.png"},
+        .show = showBalloon,
+        .colour = BubbleColors::Red,
+        .removable = false,
+        .free = true,
+        .landing = true,
+        .hold = Hold::Itself,
     },
     {
         .type = T::ColourCatcher,
