@@ -78,9 +78,8 @@ void DumplingLayerAdverb::bindButtons() {
         Node* factory = land_->factory(half);
         if (!factory) continue;
         const int number = farmLand(m_index).factories[half];
-        for (const char* each : {"mark/sign", "building"})
-            if (Node* button = factory->find(each))
-                buttons_.push_back({button, [number] { openFactoryPanel(number); }});
+        for (const char* each : {"mark/sign/press", "walls"})
+            buttons_.push_back({part(*factory, each), [number] { openFactoryPanel(number); }});
     }
 }
 
@@ -236,5 +235,6 @@ void DumplingLayerAdverb::teach() {
     Node *stars = parent()->find("header/stars"), *play = parent()->find("play_holder/play");
     if (stars && play) FarmLessons::tryShow(*stars, *play);
     const bool factoryIsNew = getFloodElseChapterIndex(m_index) == farmLand(m_index).factoriesFrom[0];
-    if (factoryIsNew && land_->factory(0)) FarmLessons::tryShowFactory(*part(*land_->factory(0), "mark/sign"));
+    Node* factory = factoryIsNew ? land_->factory(0) : nullptr;
+    if (factory) FarmLessons::tryShowFactory(*part(*factory, "mark/sign/press"), *factory);
 }
