@@ -19,6 +19,12 @@ namespace {
 constexpr char kMap[] = "farm/map.csb", kNext[] = "farm/next_item.csb", kCover[] = "farm/cover.csb";
 constexpr Vec2 kMiddle{LandView::kSize.width / 2, LandView::kSize.height / 2};
 
+// The play button hides what stands in the lower right corner of a land.
+Vec2 inSight(Vec2 inTheLand) {
+    constexpr float corner = 2500, above = 480;
+    return inTheLand.x < corner ? inTheLand : Vec2{inTheLand.x, std::max(inTheLand.y, above)};
+}
+
 void showPress(Node& button, bool down) {
     button.setSqueeze(down ? 0.95f : 1);
     button.setColor(down ? Color{180, 180, 180} : Color{});
@@ -200,7 +206,7 @@ void DumplingLayerAdverb::updateBuildBtnRelax(bool hide) {
     if (complete(m_index) || m_index != index()) return moves->hold(0);
     if (hide) return moves->play(50, 60, false);
     const int item = getFloodElseChapterIndex(m_index);
-    next_->setPosition(land_->placeOf(item) - kMiddle);
+    next_->setPosition(inSight(land_->placeOf(item)) - kMiddle);
     part<Sprite>(*next_, "tool")->setPicture(toolPicture(farmLand(m_index).items[static_cast<std::size_t>(item)].tool));
     setTeamworkString(part<Label>(*next_, "price"), std::to_string(getBuildCostDump()));
     part(*next_, "glow")->setVisible(GameBasketballLayer::PurposeTopStarNum() >= getBuildCostDump());
