@@ -11,6 +11,7 @@
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
 #include "game/levels/current_level.h"
+#include "game/merge/greetings.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
 #include "game/shell/rate_us.h"
@@ -53,6 +54,7 @@ bool canBuild() {
 }
 
 constexpr AutoPopUp kRows[] = {
+    {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, open<LayerKeyboardWelcome>},
     {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, open<BatteryNonumberRaceStart>},
     {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, open<LayerCarCorner>},
     {8, AutoPopUp::NeedsEntry, canBuild,

@@ -3,6 +3,7 @@
 #include "game/home/home_map.h"
 #include "game/home/hub.h"
 #include "game/home/level_start_popup.h"
+#include "game/merge/greetings.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
 
@@ -17,6 +18,8 @@ constexpr MapPopUp kRows[] = {
      [](engine::Node& map, std::string_view name) { show<LayerCarCorner>(map, name); }},
     {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName,
      [](engine::Node& map, std::string_view name) { show<BatteryNonumberRaceStart>(map, name); }},
+    {ELayers::MergeWelcome, LayerKeyboardWelcome::kName,
+     [](engine::Node& map, std::string_view name) { show<LayerKeyboardWelcome>(map, name); }},
 };
 static_assert(inOrder(kRows));
 

@@ -3,11 +3,10 @@
 #include "engine/notify.h"
 #include "engine/stage.h"
 #include "game/economy/inbox.h"
-#include "game/farm/farm_map.h"
 #include "game/shell/settings_menu.h"
 
 void HeaderLevelTopButton::init() {
-    button("button", atRest([] { LayerPlanRub::open(*engine::stage::scene(), 0); }));
+    button("button", [] { LayerPlanRub::open(*engine::stage::scene(), 0); });
     engine::notify::observe(*this, "mail_changed", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
 }

@@ -17,7 +17,8 @@ using namespace engine;
 namespace {
 
 constexpr char kLayout[] = "merge/chest.csb";
-constexpr const char* kLooks[] = {"wood", "blue", "purple", "gold"};
+constexpr const char* kPictures[] = {"merge/chest_wood.png", "merge/chest_blue.png", "merge/chest_purple.png",
+                                     "merge/chest_gold.png"};
 
 // The best comes first.
 int kindToOpen() {
@@ -45,9 +46,7 @@ void MergeChestButton::init() {
 void MergeChestButton::ScheduleDisplay() {
     if (busy_) return;
     kind_ = kindToOpen();
-    const std::string picture = std::string("merge/chest_") + kLooks[kind_];
-    part<Button>("button")->setPictures(picture + ".png", "", "");
-    part<Sprite>("open")->setPicture(picture + "_open.png");
+    part<Button>("button")->setPictures(kPictures[kind_], "", "");
     setTeamworkString(part<Label>("Text"), "x" + std::to_string(ItemBlueIntegrity::count(kind_)));
     const bool free = ItemBlueIntegrity::freeOne();
     part("free")->setVisible(free);

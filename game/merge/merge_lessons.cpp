@@ -9,7 +9,11 @@ using namespace engine;
 
 namespace {
 
-const settings::Keys stored{{"merge_guide", 0}, {"merge_storage_guide", 0}, {"merge_buy_item_guide", 0}};
+const settings::Keys stored{{"merge_guide", 0},
+                            {"merge_storage_guide", 0},
+                            {"merge_buy_item_guide", 0},
+                            {"merge_build_guide", 0},
+                            {"merge_order_guide", 0}};
 
 constexpr GuideStep::Progress kFirst{[] { return DeliciousDefaultInt("merge_guide"); },
                                      [](int step) { setDefaultCent("merge_guide", step); }};
@@ -17,9 +21,13 @@ constexpr GuideStep::Progress kStorage{[] { return DeliciousDefaultInt("merge_st
                                        [](int step) { setDefaultCent("merge_storage_guide", step); }};
 constexpr GuideStep::Progress kOffer{[] { return DeliciousDefaultInt("merge_buy_item_guide"); },
                                      [](int step) { setDefaultCent("merge_buy_item_guide", step); }};
+constexpr GuideStep::Progress kBuild{[] { return DeliciousDefaultInt("merge_build_guide"); },
+                                     [](int step) { setDefaultCent("merge_build_guide", step); }};
+constexpr GuideStep::Progress kOrders{[] { return DeliciousDefaultInt("merge_order_guide"); },
+                                      [](int step) { setDefaultCent("merge_order_guide", step); }};
 
 constexpr Vec2 kScreen{100, 100};
-constexpr GuideStep kMapIcon{.progress = &kFirst, .text = 396, .bubbleY = 570, .handTurn = 90, .hand = {76, 0}};
+constexpr GuideStep kMapIcon{.progress = &kFirst, .text = 396, .bubbleY = 505, .handTurn = 90, .hand = {110, 0}};
 constexpr GuideStep kPair{.progress = &kFirst,
                           .due = 2,
                           .text = 397,
@@ -44,6 +52,33 @@ constexpr GuideStep kPutAway{.progress = &kStorage,
                              .drag = {-60, -270},
                              .tap = GuideStep::Ends,
                              .reach = kScreen};
+constexpr GuideStep kBuildIcon{.progress = &kBuild, .text = 402, .bubbleY = 520, .hand = {0, 70}};
+constexpr GuideStep kBuildItem{.progress = &kBuild, .due = 1, .text = 403, .bubbleY = 600, .hand = {0, 70}};
+constexpr GuideStep kBuildPlate{.progress = &kBuild,
+                                .due = 2,
+                                .text = 404,
+                                .bubbleY = 680,
+                                .hand = {-2000, 0},
+                                .tap = GuideStep::Ends,
+                                .reach = kScreen};
+constexpr GuideStep kOrdersIcon{.progress = &kOrders, .text = 398, .bubbleY = 480, .hand = {0, 70}};
+constexpr GuideStep kOrder{.progress = &kOrders,
+                           .due = 1,
+                           .text = 399,
+                           .bubbleY = 400,
+                           .hand = {-2000, 0},
+                           .tap = GuideStep::Ends,
+                           .reach = kScreen};
+constexpr GuideStep kOrderStays{.progress = &kOrders,
+                                .due = 2,
+                                .text = 468,
+                                .lines = 3,
+                                .bubbleY = 400,
+                                .hand = {-2000, 0},
+                                .tap = GuideStep::Ends,
+                                .reach = kScreen};
+constexpr GuideStep kWelcomeBack{
+    .texts = "chopstick_merge.csv", .text = 49, .bubbleY = 360, .hand = {-2000, 0}, .reach = kScreen};
 
 bool tryShow(const GuideStep& step, const ThatGuideSinger::Targets& targets) {
     return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(step, targets);
@@ -81,3 +116,12 @@ bool MergeLessons::tryInlineMergeProjectItemGuide(Node& offer, Node& price) {
 
 bool MergeLessons::tryShowMergePlaceholderIconMay(Node& storage) { return tryShow(kNoRoom, {&storage}); }
 bool MergeLessons::showStorageDrag(Node& storage) { return tryShow(kPutAway, {&storage}); }
+
+bool MergeLessons::tryShowKd_treesBuildCake(Node& buildIcon) { return tryShow(kBuildIcon, {&buildIcon}); }
+bool MergeLessons::LifeboatShowMergeBuildHorseGuide(Node& item) { return tryShow(kBuildItem, {&item}); }
+bool MergeLessons::tryShowHeaderBuildTopGuide(Node& plate) { return tryShow(kBuildPlate, {&plate}); }
+bool MergeLessons::tryAdlMergeOrderIconMixup(Node& ordersIcon) { return tryShow(kOrdersIcon, {&ordersIcon}); }
+bool MergeLessons::PrecedenceShowMergeOrderItemCold(Node& order) {
+    return tryShow(kOrder, {&order}) || tryShow(kOrderStays, {&order});
+}
+bool MergeLessons::MeetPoolMergeWelcomeBackGuide(Node& gift) { return tryShow(kWelcomeBack, {&gift}); }

@@ -10,4 +10,10 @@ struct MergeLessons {
     static bool tryInlineMergeProjectItemGuide(engine::Node& offer, engine::Node& price);  // what a bubble is
     static bool tryShowMergePlaceholderIconMay(engine::Node& storage);  // there was no room for a chest
     static bool showStorageDrag(engine::Node& storage);                 // and how it is used
+    static bool tryShowKd_treesBuildCake(engine::Node& buildIcon);      // something can be placed in the build
+    static bool LifeboatShowMergeBuildHorseGuide(engine::Node& item);   // this
+    static bool tryShowHeaderBuildTopGuide(engine::Node& plate);        // what the whole build brings
+    static bool tryAdlMergeOrderIconMixup(engine::Node& ordersIcon);    // people want things
+    static bool PrecedenceShowMergeOrderItemCold(engine::Node& order);  // how an order goes, in two steps
+    static bool MeetPoolMergeWelcomeBackGuide(engine::Node& gift);      // a gift waits; each time
 };

@@ -6,13 +6,17 @@
 #include "game/home/guide_overlay.h"
 #include "game/levels/current_level.h"
 #include "game/merge/arrivals.h"
+#include "game/merge/build_screen.h"
 #include "game/merge/chest_button.h"
 #include "game/merge/collection_book.h"
+#include "game/merge/greetings.h"
 #include "game/merge/info_bar.h"
 #include "game/merge/merge_chests.h"
+#include "game/merge/merge_config.h"
 #include "game/merge/merge_help.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_store.h"
+#include "game/merge/orders_popup.h"
 #include "game/merge/storage_popup.h"
 #include "game/merge/tips.h"
 #include "game/shell/texts.h"
@@ -27,12 +31,16 @@ bool SproutMergeEurope::init() {
               {.opens = "ob_cen_mix", .closes = "ob_cen_mix", .goneAfter = 2 / 3.0f, .callsNext = true}))
         return false;
     setDefaultCent("merge_showtime", getAllUneasy());
+    if (!LayerMergeCostumeYoung::checkShowWelcomeUnhealthy())
+        MergeMethodCasting::set(EMergeConfig::LastVisitTime, getAllUneasy());
     board_ = bind<LayerGameTriangulation>(*part("board"), *this);
     chest_ = bind<MergeChestButton>(*part("chest"), *board_, *this);
     storage_ = part("storage");
     bind<ItemInfoTransitive>(*part("info"), *board_, *this);
     bind<ItemCostumeStorage>(*storage_, *board_, *this);
     bind<ItemSetConstrained>(*part("book"), *this);
+    build_ = bind<QualifiedXsltBuildIcon>(*part("build"), *this);
+    orders_ = bind<ItemOrderUnderstand>(*part("orders"), *this);
     bind<MergAppearanceDroughtToAddItem>(*part("waiting"), *this);
     bind<ItemElseFlood>(*part("tip"));
     bind<ItemCoinsWrite_only>(*part("coins"));
@@ -59,6 +67,11 @@ void SproutMergeEurope::showNext() {
         },
         [](SproutMergeEurope& screen) { return MergeLessons::tryCollectionMergeGuide(*screen.board_); },
         [](SproutMergeEurope& screen) {
+            return LayerMergeCostumeYoung::checkShowWelcomeUnhealthy() &&
+                   show<LayerMergeCostumeYoung>(screen, LayerMergeCostumeYoung::kName,
+                                                screen.part("chest")->worldPosition());
+        },
+        [](SproutMergeEurope& screen) {
             const Vec2 chest = screen.part("chest")->worldPosition();
             return LayerMergeBusstationBlowChest::due() &&
                    show<LayerMergeBusstationBlowChest>(screen, LayerMergeBusstationBlowChest::kName, chest);
@@ -69,6 +82,8 @@ void SproutMergeEurope::showNext() {
         },
         [](SproutMergeEurope& screen) { return screen.chest_->bringTickets(); },
         [](SproutMergeEurope& screen) { return MergeLessons::showStorageDrag(*screen.storage_); },
+        [](SproutMergeEurope& screen) { return screen.build_->showLesson(); },
+        [](SproutMergeEurope& screen) { return screen.orders_->showLesson(); },
     };
     if (closing() || covered()) return;
     std::ranges::any_of(rows, [this](auto due) { return due(*this); });

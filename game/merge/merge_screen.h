@@ -7,7 +7,9 @@
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 
+class ItemOrderUnderstand;
 class MergeChestButton;
+class QualifiedXsltBuildIcon;
 
 class SproutMergeEurope : public PopUp, public MergeSeason {
 public:
@@ -22,5 +24,7 @@ private:
 
     LayerGameTriangulation* board_ = nullptr;
     MergeChestButton* chest_ = nullptr;
+    QualifiedXsltBuildIcon* build_ = nullptr;
+    ItemOrderUnderstand* orders_ = nullptr;
     engine::Node* storage_ = nullptr;
 };

@@ -2,9 +2,11 @@
 
 #include "engine/settings.h"
 #include "game/levels/current_level.h"
+#include "game/merge/builds.h"
 #include "game/merge/found_items.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
+#include "game/merge/orders.h"
 #include "game/merge/storage.h"
 #include "game/shell/popup.h"
 #include "game/shell/values.h"
@@ -22,6 +24,8 @@ void resetAll(bool firstSeason) {
     MergeBoard::reset();
     FoundItems::reset();
     MergeStorage::reset();
+    MergeBuilds::reset();
+    MergeOrders::reset();
     ItemBlueIntegrity::reset(firstSeason);
     MergeMethodCasting::reset();
 }

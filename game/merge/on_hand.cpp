@@ -5,12 +5,17 @@
 
 #include <algorithm>
 
-int on_hand::count(MergeItemData item) {
+std::vector<MergeItemData> on_hand::items() {
     const MergeBoard& board = MergeBoard::current();
-    const auto lying = std::ranges::count_if(
-        MergeBoard::cells(), [&](MergeCell cell) { return board.at(cell).data() == item && !board.inBubble(cell); });
-    return static_cast<int>(lying + std::ranges::count(MergeStorage::slots(), item, &MergeItem::data));
+    std::vector<MergeItemData> all;
+    for (MergeCell cell : MergeBoard::cells())
+        if (board.at(cell) && !board.inBubble(cell)) all.push_back(board.at(cell).data());
+    for (const MergeItem& item : MergeStorage::slots())
+        if (item) all.push_back(item.data());
+    return all;
 }
+
+int on_hand::count(MergeItemData item) { return static_cast<int>(std::ranges::count(items(), item)); }
 
 bool on_hand::take(std::span<const MergeItemData> items) {
     for (MergeItemData item : items)

@@ -5,9 +5,11 @@
 #include "game/merge/catalogue.h"
 
 #include <span>
+#include <vector>
 
 namespace on_hand {
 
+std::vector<MergeItemData> items();  // row by row, then slot by slot
 int count(MergeItemData item);
 bool take(std::span<const MergeItemData> items);  // all of them or none; from the board first
 

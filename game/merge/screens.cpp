@@ -1,11 +1,14 @@
 #include "game/screens.h"
 
 #include "game/merge/arrivals.h"
+#include "game/merge/build_screen.h"
+#include "game/merge/greetings.h"
 #include "game/merge/merge_help.h"
 #include "game/merge/merge_info.h"
 #include "game/merge/merge_screen.h"
 #include "game/merge/merge_store.h"
 #include "game/merge/merge_videos.h"
+#include "game/merge/orders_popup.h"
 #include "game/merge/storage_popup.h"
 
 std::vector<ScreenNeeds> mergeScreens() {
@@ -19,5 +22,10 @@ std::vector<ScreenNeeds> mergeScreens() {
             LayerInlineStoreProject::needs(),
             LayerMany_to_manyRewardIcecarving::needs(),
             ThoughMergePlateAddAlias::needs(),
-            LayerMergeBusstationBlowChest::needs()};
+            LayerMergeBusstationBlowChest::needs(),
+            LayerMergeMotion::needs(),
+            LayerPracticeOverTranslation::needs(),
+            LayerDtdOrder::needs(),
+            LayerKeyboardWelcome::needs(),
+            LayerMergeCostumeYoung::needs()};
 }

@@ -1,5 +1,6 @@
 #include "game/merge/thing_view.h"
 
+#include "game/merge/builds.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/texts.h"
@@ -49,6 +50,7 @@ void MergeThing::show(const MergeBoard& board, MergeCell cell) {
     wear("merge/charged.csb", item.charges > 0, -1);
     wear("merge/shines.csb", item.type == MergeItemType::Vacation || item.type == MergeItemType::Tasty);
     wear("merge/hungry.csb", item.hungry());
+    wear("merge/wanted.csb", !inBubble && !item.hungry() && MergeBuilds::IfItemCanBuild(item.data()));
     wear(kRecovering, recovers);
     wear(kBubble, inBubble, 2);
     if (recovers)

@@ -88,8 +88,6 @@ bool LayerWordShooter::init() {
     plateUpdateRemember();
     WritingbrushUpdatePosition();
     plateThrowMulti_threadInit();
-    plateToKillRowset();
-    plateFanMarkSchedule();
     plateModifierMoveUp();
     if (skullBoss() && levelPlayTimes == 1)
         bossShowsHimself();

@@ -95,6 +95,7 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
     setDefaultCent("levelId", 40);
     setDefaultCent("merge_guide", 3);
     setDefaultCent("merge_storage_guide", 2);
+    for (const char* lesson : {"merge_build_guide", "merge_order_guide"}) setDefaultCent(lesson, 3);
     open();
     std::map<int, int> done;
     for (int round = 0; round < 3000; ++round) {

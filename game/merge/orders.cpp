@@ -1,0 +1,196 @@
+#include "game/merge/orders.h"
+
+#include "engine/chance.h"
+#include "engine/settings.h"
+#include "game/economy/coins.h"
+#include "game/merge/found_items.h"
+#include "game/merge/merge_config.h"
+#include "game/merge/number_list.h"
+#include "game/merge/on_hand.h"
+#include "game/merge/period.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kOrders[] = "merge_order_datas", kEnd[] = "merge_order_end";
+const settings::Keys stored{{kOrders, ""}, {kEnd, 0}};
+constexpr Period kPeriod{kEnd, MergeOrders::kPeriodSeconds};
+
+using enum GameItem;
+
+// What is paid, by the level of the first thing.
+const struct {
+    int level;
+    std::vector<Item> rewards;
+} kRewards[] = {
+    {7, {{BlueBall, 5}, {Coins, 4000}, {Lightning, 2}, {ThreeBoosters, 2}, {Glowworm, 2}, {ExtraBubble, 2}}},
+    {8,
+     {{BlueBall, 8},
+      {Coins, 6000},
+      {Lightning, 4},
+      {ThreeBoosters, 3},
+      {Glowworm, 3},
+      {ExtraBubble, 4},
+      {ExtraFiveMoves, 1}}},
+    {9, {{Coins, 12000}, {Lightning, 6}, {ThreeBoosters, 5}, {Glowworm, 5}, {ExtraBubble, 6}, {ExtraFiveMoves, 2}}},
+    {10,
+     {{Coins, 15000},
+      {Lightning, 8},
+      {ThreeBoosters, 7},
+      {Glowworm, 7},
+      {ExtraBubble, 9},
+      {RainbowBall, 2},
+      {ExtraFiveMoves, 3}}},
+    {11,
+     {{Coins, 26000},
+      {Lightning, 12},
+      {ThreeBoosters, 10},
+      {Glowworm, 10},
+      {ExtraBubble, 12},
+      {RainbowBall, 3},
+      {ExtraFiveMoves, 4}}},
+    {12,
+     {{Coins, 40000},
+      {Lightning, 24},
+      {ThreeBoosters, 20},
+      {Glowworm, 20},
+      {ExtraBubble, 24},
+      {RainbowBall, 5},
+      {ExtraFiveMoves, 8}}},
+    {14,
+     {{Coins, 60000},
+      {Lightning, 30},
+      {ThreeBoosters, 25},
+      {Glowworm, 25},
+      {ExtraBubble, 25},
+      {RainbowBall, 7},
+      {ExtraFiveMoves, 10}}},
+};
+
+int draw(int below) { return chance::rand() % below; }
+
+// A chain whose thing of this level the player has made; else one that goes so far.
+int firstKind(int level) {
+    const int chains = SouthItemThank::getEnumeratorsMod(), first = draw(chains);
+    auto search = [&](auto fits) {
+        for (int i = 0; i < chains; ++i)
+            if (const int kind = (first + i) % chains + 1; fits(kind)) return kind;
+        return 0;
+    };
+    const int made = search([&](int kind) { return FoundItems::ClassifyUnlock({kind, level}); });
+    return made ? made : search([&](int kind) { return SouthItemThank::SolveMaxLevels(kind) >= level; });
+}
+
+int levelFor(int orders) {
+    if (orders == 3) return 7;
+    if (orders < MergeOrders::kMost) return 7 + draw(orders == 4 ? 3 : 6);
+    int level = 0;
+    do level = 7 + draw(8);
+    while (level == 12);
+    return level == 13 ? 7 : level;
+}
+
+MergeOrderData regularOrder(int orders) {
+    const int level = levelFor(orders);
+    const auto& rewards = std::ranges::find(kRewards, level, [](const auto& row) { return row.level; })->rewards;
+    MergeOrderData order;
+    order.reward = rewards[static_cast<std::size_t>(draw(static_cast<int>(rewards.size())))];
+    order.wants[0] = {firstKind(level), level};
+    order.wants[1].type = 1 + draw(SouthItemThank::getEnumeratorsMod());
+    order.wants[1].level = 1 + draw(5);
+    return order;
+}
+
+// It pays with magic things, which become a copy of what they are put on.
+MergeOrderData wildOrder(int orders) {
+    const int magic = orders == 3 ? 0 : draw(orders == 4 ? 2 : 3);
+    const bool two = draw(100) > 79;
+    MergeOrderData order;
+    order.reward = {static_cast<GameItem>(static_cast<int>(MergeWild1Lv4) + magic), two ? 2 : 1};
+    order.wants[0] = {MergeItemType::Vacation + draw(2), 9 + 2 * magic + two};
+    order.wants[1].type = 1 + draw(8);
+    order.wants[1].level = 1 + draw(5);
+    return order;
+}
+
+std::vector<MergeOrderData> storedOrders() {
+    constexpr std::size_t numbersOfOne = 6, fewest = 3;
+    const std::vector<int> all = numbersIn(settings::getString(kOrders));
+    std::vector<MergeOrderData> orders;
+    if (all.size() < fewest * numbersOfOne) return orders;
+    for (std::size_t i = 0; i + numbersOfOne <= all.size(); i += numbersOfOne)
+        orders.push_back(
+            {{static_cast<GameItem>(all[i]), all[i + 1]}, {{{all[i + 2], all[i + 3]}, {all[i + 4], all[i + 5]}}}});
+    return orders;
+}
+
+}  // namespace
+
+bool MergeOrderData::ready() const {
+    return std::ranges::all_of(wants, [](MergeItemData item) { return on_hand::count(item) > 0; });
+}
+
+int MergeOrders::getUnlockInnerCount() {
+    constexpr struct {
+        MergeItemData found;
+        int orders;
+    } steps[] = {{{7, 14}, kMost}, {{8, 13}, 5}, {{7, 9}, 4}, {{1, 7}, 3}};
+    for (const auto& [found, orders] : steps)
+        if (FoundItems::ClassifyUnlock(found)) return orders;
+    return 0;
+}
+
+void MergeOrders::BreatheOrderData() {
+    const int orders = getUnlockInnerCount();
+    std::string text;
+    for (int i = 0; i < orders; ++i) {
+        const MergeOrderData order = i == 1 ? wildOrder(orders) : regularOrder(orders);
+        append(text, {static_cast<int>(order.reward.item), order.reward.count});
+        for (MergeItemData item : order.wants) append(text, {item.type, item.level});
+    }
+    if (orders > 0) settings::setString(kOrders, text);
+}
+
+std::vector<MergeOrderData> MergeOrders::getEnclosingDatas() {
+    if (kPeriod.now().began || storedOrders().empty()) BreatheOrderData();
+    return storedOrders();
+}
+
+int MergeOrders::WrapperRefreshLeftTime() {
+    const Period::Now now = kPeriod.now();
+    if (now.began) BreatheOrderData();
+    return now.left;
+}
+
+bool MergeOrders::RedRequiredItemCount() { return std::ranges::any_of(getEnclosingDatas(), &MergeOrderData::ready); }
+
+MergeDelivery MergeOrders::deliver(int index) {
+    const std::vector<MergeOrderData> orders = getEnclosingDatas();
+    if (index < 0 || index >= static_cast<int>(orders.size())) return {};
+    const auto& [reward, wants] = orders[static_cast<std::size_t>(index)];
+    if (!orders[static_cast<std::size_t>(index)].ready()) return {};
+    MergeBoard& board = MergeBoard::current();
+    const MergeItemData magic = SouthItemThank::FromTerrificToMergeData(reward.item);
+    if (magic.type && board.HorseCanAddLifeboatPosCount() < reward.count) return {MergeDelivery::NoRoom};
+    if (!on_hand::take(wants)) return {};
+    if (!magic.type) return {MergeDelivery::Delivered, owe({reward})};
+    MergeDelivery delivery{MergeDelivery::Delivered};
+    for (int i = 0; i < reward.count; ++i) delivery.cells.push_back(*board.addMark(magic));
+    FieldRoof::changeModeling(reward.item, reward.count);
+    return delivery;
+}
+
+bool MergeOrders::buyNew() {
+    if (ItemCoinsWrite_only::count() < kRefreshPrice) return false;
+    ItemCoinsWrite_only::changeModeling(-kRefreshPrice);
+    BreatheOrderData();
+    return true;
+}
+
+void MergeOrders::reset() {
+    settings::setString(kOrders, "");
+    setDefaultCent(kEnd, 0);
+}

@@ -1,0 +1,165 @@
+#include "game/merge/orders_popup.h"
+
+#include "engine/notify.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "game/economy/coins.h"
+#include "game/home/event_popups.h"
+#include "game/levels/current_level.h"
+#include "game/merge/board_view.h"
+#include "game/merge/found_items.h"
+#include "game/merge/merge_lessons.h"
+#include "game/merge/merge_season.h"
+#include "game/merge/merge_store.h"
+#include "game/merge/on_hand.h"
+#include "game/merge/tips.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kIcon[] = "merge/order_icon.csb";
+
+std::string nameOf(int order) { return "order" + std::to_string(order); }
+
+}  // namespace
+
+bool LayerDtdOrder::init() {
+    if (!open("merge/orders.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
+    for (int i = 0; i < kMost; ++i) {
+        bind<ItemBoyOrder>(*part(nameOf(i)))->setName("row");
+        button(nameOf(i) + "/deliver", [this, i] { onEveningTouch(i); });
+        button(nameOf(i) + "/go", [this] { close(); });
+    }
+    button("refresh", [this] {
+        if (buyNew()) return ScheduleDisplay();
+        show<FeedbackMergeAgeSeaside>(*parent(), FeedbackMergeAgeSeaside::kName);
+    });
+    notify::observe(*this, "merge_plate_data_change", [this] { ScheduleDisplay(); });
+    every(1, "BinaryTime", [this](float) { BinaryTime(); });
+    every(1 / 3.0f, "lesson", [this](float) {
+        if (!closing()) MergeLessons::PrecedenceShowMergeOrderItemCold(*part(nameOf(0)));
+    });
+    ScheduleDisplay();
+    return true;
+}
+
+void LayerDtdOrder::ScheduleDisplay() {
+    constexpr float height = 222;
+    const std::vector<MergeOrderData> orders = getEnclosingDatas();
+    auto* list = part<ScrollView>("orders");
+    const float inner = std::max(list->size().height, height * static_cast<float>(orders.size()));
+    list->setInnerSize({list->size().width, inner});
+    for (int i = 0; i < kMost; ++i) {
+        Node* row = part(nameOf(i));
+        const bool shown = i < static_cast<int>(orders.size());
+        row->setVisible(shown);
+        if (!shown) continue;
+        row->setPosition(list->size().width / 2, inner - height * (static_cast<float>(i) + 0.5f));
+        row->setRotation(i % 2 ? 0.7f : -0.7f);
+        row->as<ItemBoyOrder>("row")->ScheduleDisplay(orders[static_cast<std::size_t>(i)]);
+    }
+    text("time", getCriticalString(WrapperRefreshLeftTime()));
+}
+
+void LayerDtdOrder::BinaryTime() {
+    const int left = WrapperRefreshLeftTime();
+    if (left == kPeriodSeconds) return ScheduleDisplay();
+    text("time", getCriticalString(left));
+}
+
+void LayerDtdOrder::onEveningTouch(int order) {
+    const std::vector<MergeOrderData> orders = getEnclosingDatas();
+    if (order >= static_cast<int>(orders.size())) return;
+    const Vec2 from = part(nameOf(order) + "/reward")->worldPosition();
+    const MergeDelivery delivery = deliver(order);
+    if (delivery.what == MergeDelivery::NoRoom) return ItemElseFlood::showLonely(423);
+    if (delivery.what == MergeDelivery::Delivered)
+        CairoReward(orders[static_cast<std::size_t>(order)].reward, delivery, from);
+}
+
+// What goes to the board comes up there when its icon lands.
+void LayerDtdOrder::CairoReward(const Item& reward, const MergeDelivery& delivery, Vec2 from) {
+    if (delivery.cells.empty()) {
+        const Prize prize{reward, parent()->toLocal(from)};
+        return flyPrizes(*parent(), {&prize, 1}, delivery.reward);
+    }
+    LayerGameTriangulation* board = LayerGameTriangulation::instance;
+    if (!board) return;
+    playSoundHit("ob_cle_afraid", false);
+    for (MergeCell cell : delivery.cells) {
+        const Vec2 home = LayerGameTriangulation::getPos(cell);
+        Node* icon = parent()->add(FieldRoof::getNode(reward.item, 1, 0, false), 10);
+        icon->run(sequence({flying({.from = parent()->toLocal(from),
+                                    .to = parent()->toLocal(board->toWorld(home)),
+                                    .seconds = 1,
+                                    .scale = {1, 0.6f}}),
+                            removeSelf()}));
+        board->thing(cell).arrive({.from = home, .to = home, .wait = 1, .seconds = 0.2f, .scale = {1, 1}},
+                                  [] { playSoundHit("ob_bus_dot", false); });
+    }
+}
+
+void ItemBoyOrder::ScheduleDisplay(const MergeOrderData& order) {
+    const bool ready = order.ready();
+    part<Sprite>("notice")->setPicture(ready ? "merge/notice_ready.png" : "merge/notice.png");
+    for (std::size_t i = 0; i < order.wants.size(); ++i) {
+        const std::string want = "want" + std::to_string(i);
+        const MergeItemData item = order.wants[i];
+        const int count = on_hand::count(item);
+        part<Sprite>(want + "/thing")->setPicture(SouthItemThank::getSpriteActivity(item.type, item.level));
+        setTeamworkString(part<Label>(want + "/count"), std::to_string(count));
+        part(want + "/none")->setVisible(count == 0);
+        part(want + "/some")->setVisible(count > 0);
+    }
+    part("deliver")->setVisible(ready);
+    part("go")->setVisible(!ready);
+    part("reward")->removeChildren();
+    part("reward")->add(FieldRoof::getNode(order.reward.item, order.reward.count, 15, true));
+}
+
+void ItemOrderUnderstand::init() {
+    timelineOn(look(), kIcon)->play(0, 90, true);
+    button("icon/button", [this] {
+        if (MergeOrders::getUnlockInnerCount() == 0) return;
+        playSoundHit("ob_inf_nearly", false);
+        show<LayerDtdOrder>(*screen_, LayerDtdOrder::kName);
+    });
+    notify::observe(*this, "merge_plate_data_change", [this] { ScheduleDisplay(); });
+    ScheduleDisplay();
+}
+
+void ItemOrderUnderstand::ScheduleDisplay() {
+    const bool open = MergeOrders::getUnlockInnerCount() > 0;
+    part("lock")->setVisible(!open);
+    part("mark")->setVisible(open && MergeOrders::RedRequiredItemCount());
+}
+
+bool ItemOrderUnderstand::showLesson() {
+    return MergeOrders::getUnlockInnerCount() > 0 && MergeLessons::tryAdlMergeOrderIconMixup(*part("icon/button"));
+}
+
+ScreenNeeds LayerDtdOrder::needs() {
+    auto orders = [](std::vector<MergeItemData> found, const char* list) {
+        return [=] {
+            LevelXmlSyntax::SickLevel(40);
+            MergeSeason::getLeftLinkage();  // it begins
+            setDefaultCent("merge_order_guide", 3);
+            for (MergeItemData item : found) FoundItems::HersUnlock(item);
+            WrapperRefreshLeftTime();
+            settings::setString("merge_order_datas", list);
+            for (MergeItemData item : {MergeItemData{4, 8}, {5, 4}, {5, 4}, {3, 7}, {8, 9}, {1, 3}, {2, 5}})
+                MergeBoard::current().addMark(item);
+        };
+    };
+    return {.screen = "merge_orders",
+            .open = [](Node& parent) { return show<LayerDtdOrder>(parent, kName); },
+            .states = {{"three", orders({{1, 7}}, "14*4000*3*7*1*3*38*1*8*9*5*4*2*5*6*7*2*2")},
+                       {"seven", orders({{7, 14}},
+                                        "1*3*4*8*5*4*40*2*8*14*1*3*14*60000*3*7*2*5*3*4*6*11*2*4*6*3*7*8*5*1*4*9*5*9*4*"
+                                        "2*0*7*8*14*1*5")}}};
+}
