@@ -43,8 +43,9 @@ struct Cell {
     std::uint8_t kind = Empty;
     std::uint8_t colour = None, second = None;
     std::uint32_t items = 0;
+    std::uint8_t tied = 0;  // a row of `ties`: what only tag-line levels know
     bool operator==(const Cell&) const = default;
-    bool isPlain() const { return kind == Plain && !second && !items; }
+    bool isPlain() const { return kind == Plain && !second && !items && !tied; }
 };
 
 struct Spot {
@@ -89,6 +90,7 @@ enum class Goal {
     ClearBubbles = 0,
     CloudPath = 1,
     CollectGems = 2,
+    ClearMirrors = 3,
     BossFight = 4,
     CollectEggs = 5,
     FreeCentre = 6,

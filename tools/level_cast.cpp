@@ -29,10 +29,11 @@ public:
           dice(ticket(level, performer.name)) {}
 
     void fill() {
-        const int screens = isNew ? 1 : std::max(1, (board.height() + 2) / kScreen);
+        const bool once = isNew || kinds[who.left.kind].few;
+        const int screens = once ? 1 : std::max(1, (board.height() + 2) / kScreen);
         for (int screen = 0; screen < screens; ++screen) {
             bottom = board.height() - screen * kScreen;
-            const bool highest = screen + 1 == screens && !isNew;
+            const bool highest = screen + 1 == screens && !once;
             top = std::max(highest ? 0 : bottom - kScreen, who.place == Place::Ledges ? 2 : 0);
             lane = 1 + dice.below(9);
             tier = top + (bottom - top) / 2 + dice.below(3) - 1;

@@ -139,7 +139,7 @@ const KindRow kindRows[] = {
     {.name = "three shots", .drawing = "bonus 3", .keyword = 156},
     {.name = "iron block", .drawing = "block 0 iron", .keyword = 99},
     {.name = "box of three", .drawing = "worm_box 3", .keyword = 97, .tag = "207"},
-    {.name = "monster head", .drawing = "critter monster", .xml = "T"},
+    {.name = "monster head", .drawing = "critter monster", .xml = "T", .few = true},
     {.name = "wall", .drawing = "wall", .keyword = 152},
     {.name = "spinner", .drawing = "magic_thing spinner", .keyword = 150, .tag = "205"},
     {.name = "spinner back", .drawing = "magic_thing spinner -1", .keyword = 151, .tag = "204"},
@@ -147,6 +147,48 @@ const KindRow kindRows[] = {
     {.name = "boss", .drawing = "boss skull", .json = R"({"id":21})"},
     {.name = "boss's body", .drawing = "hollow blank", .json = R"({"id":21})"},  // the boss covers it
     {.name = "wheel's middle", .drawing = "magic_thing wheel", .xml = "V"},
+    {.name = "booster box", .drawing = "booster_box", .tag = "65"},
+    {.name = "skull", .drawing = "skull_trap", .tag = "13"},
+    {.name = "cloud", .drawing = "cloudlet white", .tag = "63"},
+    {.name = "black cloud", .drawing = "cloudlet black", .tag = "72"},
+    {.name = "black cloud later", .drawing = "cloudlet black", .tag = "73"},
+    {.name = "thorn", .drawing = "thorn 1", .tag = "84"},
+    {.name = "thorn asleep", .drawing = "thorn 0", .tag = "85"},
+    {.name = "clock nine", .drawing = "alarm_clock", .tag = "124"},
+    {.name = "clock seven", .drawing = "alarm_clock", .tag = "126"},
+    {.name = "clock five", .drawing = "alarm_clock", .tag = "128"},
+    {.name = "tap", .drawing = "tap", .tag = "64"},
+    {.name = "orb", .drawing = "orb green", .tag = "208"},
+    {.name = "glass", .drawing = "glass_pane", .tag = "75"},
+    {.name = "vine bulb", .drawing = "vine_bulb 1", .tag = "115"},
+    {.name = "cannon", .drawing = "cannon", .tag = "78"},
+    {.name = "quick cannon", .drawing = "cannon", .tag = "79"},
+    {.name = "rocket right", .drawing = "rocket_ready", .tag = "189"},
+    {.name = "rocket left", .drawing = "rocket_ready 180", .tag = "186"},
+    {.name = "rocket up right", .drawing = "rocket_ready 300", .tag = "190"},
+    {.name = "rocket up left", .drawing = "rocket_ready 240", .tag = "185"},
+    {.name = "keg", .drawing = "exploder", .tag = "191"},
+    {.name = "three kegs", .drawing = "exploder", .tag = "192"},
+    {.name = "mirror", .drawing = "boss_mirror $", .hues = 1, .tag = "202"},
+    {.name = "mirror frame", .drawing = "bubble $", .hues = 1, .tag = "203"},
+    {.name = "gear", .drawing = "gear 1", .tag = "135"},
+    {.name = "gear back", .drawing = "gear -1", .tag = "134"},
+    {.name = "pole", .drawing = "bamboo", .tag = "142"},
+    {.name = "pole down", .drawing = "bamboo", .tag = "145"},
+    {.name = "pole up", .drawing = "bamboo", .tag = "139"},
+    {.name = "lamp", .drawing = "guard_lamp", .tag = "149"},
+    {.name = "lamp back", .drawing = "guard_lamp", .tag = "152"},
+    {.name = "bar", .drawing = "bouncer middle", .tag = "22"},
+    {.name = "bar left", .drawing = "bouncer left", .tag = "23"},
+    {.name = "bar right", .drawing = "bouncer right", .tag = "41"},
+    {.name = "fan right", .drawing = "fan", .tag = "181"},
+    {.name = "fan left", .drawing = "fan", .tag = "184"},
+    {.name = "fan up right", .drawing = "fan", .tag = "182"},
+    {.name = "fan up left", .drawing = "fan", .tag = "183"},
+    {.name = "gust right", .drawing = "fan", .tag = "173"},
+    {.name = "gust left later", .drawing = "fan", .tag = "180"},
+    {.name = "frost", .drawing = "hollow frosted", .tag = "12"},
+    {.name = "paint", .drawing = "paint_pot", .tag = "206"},
     {.name = "rainbow ball", .drawing = "ball rainbow", .keyword = 180, .xml = "Z"},
 };
 
@@ -187,11 +229,48 @@ const ItemRow itemRows[] = {
     {.name = "dark comb", .drawing = "over bee_dark", .xmlLayer = "unionCoverings", .xmlLetter = "n"},
 };
 
-const GoalRow goalRows[] = {
-    {Goal::ClearBubbles, "bubbles", 0, "bubble:all"}, {Goal::CloudPath, "way up", 1, "path:all"},
-    {Goal::CollectGems, "gems", 2, "baby:all"},       {Goal::BossFight, "boss", 3, nullptr},
-    {Goal::CollectEggs, "eggs", -1, nullptr},         {Goal::FreeCentre, "wheel", -1, "wheel:1"},
-    {Goal::OctopusBoss, "octopus", -1, "boss:"}};  // and its lives
+const TieRow tieRows[] = {
+    {"", ""},
+    {"rope", "over_wide rope", 0, 159},
+    {"locked", "over rope 2", 0, 160},
+    {"lantern", "lantern $", 133},
+    {"dirt", "over dirt", 123},
+    {"link", "chain iron", 0, 16},
+    {"link down", "chain iron", 0, 17},
+    {"link up", "chain iron", 0, 18},
+    {"trigger", "chain gold 1", 0, 19},
+    {"trigger down", "chain gold 1", 0, 20},
+    {"trigger up", "chain gold 1", 0, 21},
+    {"trigger right", "chain blue 1 2", 0, 44},
+    {"trigger left", "chain blue 1 1", 0, 47},
+    {"blossom", "over_wide blossom", 0, 210},
+    {"tendril", "over_wide tendril", 0, 211},
+    {"tendril up left", "over_wide tendril", 0, 217},
+    {"tendril up right", "over_wide tendril", 0, 215},
+    {"tendril down left", "over_wide tendril", 0, 219},
+    {"tendril down right", "over_wide tendril", 0, 221},
+    {"mimic", "mimic $", 132},
+    {"crystal", "crystal $", 157},
+    {"balloon", "balloon $", 158},
+    {"two less", "over minus2", 14},
+    {"two more", "over plus2", 15},
+    {"changing shots", "over plus2", 209},
+    {"charge", "over fill", 62},
+    {"pointer right", "over_wide arrow", 0, 164},
+    {"pointer left", "over_wide arrow", 0, 162},
+    {"shield", "over_wide shield", 0, 167},
+    {"ghost", "ghost $", 130},
+    {"faded ghost", "ghost $", 131},
+};
+
+const GoalRow goalRows[] = {{Goal::ClearBubbles, "bubbles", 0, "bubble:all"},
+                            {Goal::CloudPath, "way up", 1, "path:all"},
+                            {Goal::CollectGems, "gems", 2, "baby:all"},
+                            {Goal::ClearMirrors, "mirrors", -1, nullptr},
+                            {Goal::BossFight, "boss", 3, nullptr},
+                            {Goal::CollectEggs, "eggs", -1, nullptr},
+                            {Goal::FreeCentre, "wheel", -1, "wheel:1"},
+                            {Goal::OctopusBoss, "octopus", -1, "boss:"}};  // and its lives
 
 // The second number of a keyword cell: what lies on it.
 struct Extra {
@@ -257,7 +336,9 @@ std::string xmlCell(const Cell& cell) {
 std::string tagCell(const Cell& cell) {
     const KindRow& kind = kinds[cell.kind];
     if (!kind.tag || cell.colour > Pink || cell.second > Pink) return "";
-    int first = 0, second = -1;
+    int first = ties[cell.tied].tagFirst, second = cell.tied ? ties[cell.tied].tagSecond : -1;
+    const bool namesColour = std::string_view(kind.tag).find('$') != std::string_view::npos;
+    const int other = cell.second || namesColour ? cell.second : cell.colour;
     for (std::size_t i = 0; i < items.size(); ++i) {
         if (!(cell.items >> i & 1)) continue;
         int& place = items[i].tagFirst ? first : second;
@@ -265,13 +346,14 @@ std::string tagCell(const Cell& cell) {
         place = std::max(items[i].tagFirst, items[i].tagSecond);
     }
     return filled(kind.tag, std::to_string(row(cell.colour).tag), "") + "/" + std::to_string(first) + "/" +
-           std::to_string(cell.second ? row(cell.second).tag : -1) + "/" + std::to_string(second) + "/-1";
+           std::to_string(other ? row(other).tag : -1) + "/" + std::to_string(second) + "/-1";
 }
 
 }  // namespace
 
 const std::span<const KindRow> kinds = kindRows;
 const std::span<const ItemRow> items = itemRows;
+const std::span<const TieRow> ties = tieRows;
 const std::span<const GoalRow> goals = goalRows;
 
 const GoalRow& goalRow(Goal goal) {
@@ -292,6 +374,7 @@ std::string filled(const char* text, const std::string& colour, const std::strin
 }
 
 std::string written(Format format, const Cell& cell) {
+    if (cell.tied && format != Format::TagLine) return "";
     switch (format) {
         case Format::Json:
             return jsonCell(cell);
@@ -320,6 +403,8 @@ Cell cellNamed(const std::string& words) {
             cell.kind = static_cast<std::uint8_t>(kind);
         else if (const auto item = called(items, word); item < std::ssize(items))
             cell.items = cell.items | 1U << item;
+        else if (const auto tie = called(ties, word); tie < std::ssize(ties))
+            cell.tied = static_cast<std::uint8_t>(tie);
         else
             return {};
     }

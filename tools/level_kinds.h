@@ -38,6 +38,7 @@ struct KindRow {
     const char* xmlLetter = nullptr;
     int keywordHue = 0;   // its colour stands behind the code, counted from here
     bool avoids = false;  // stands where nothing of its colour is near
+    bool few = false;     // a pair is enough for a whole board
 };
 extern const std::span<const KindRow> kinds;
 
@@ -50,6 +51,14 @@ struct ItemRow {
     int tagFirst = 0, tagSecond = 0;  // overlays
 };
 extern const std::span<const ItemRow> items;
+
+// What lies on bubbles in tag-line levels only; one on each.
+struct TieRow {
+    const char* name;
+    const char* drawing;
+    int tagFirst = 0, tagSecond = 0;
+};
+extern const std::span<const TieRow> ties;
 
 // A text with the colours in their places.
 std::string filled(const char* text, const std::string& colour, const std::string& second);

@@ -60,6 +60,7 @@ public:
         if (cell.second && kinds[cell.kind].hues == 1) drawing("second " + second, x, y);
         for (std::size_t i = 0; i < items.size(); ++i)
             if (cell.items >> i & 1) drawing(filled(items[i].drawing, first, second), x, y);
+        if (cell.tied) drawing(filled(ties[cell.tied].drawing, first, second), x, y);
     }
     bool save(const std::filesystem::path& file) {
         return cairo_surface_write_to_png(surface_, file.c_str()) == CAIRO_STATUS_SUCCESS;

@@ -124,7 +124,13 @@ void readSetting(const Line& line, const std::string& key, const std::string& va
     }
 }
 
+constexpr char kMachines[] = "machines";
+
 }  // namespace
+
+std::vector<std::filesystem::path> machineFiles(const std::filesystem::path& assets, int answer) {
+    return filesBelow(assets / "levels" / kMachines / std::to_string(answer), {".txt"});
+}
 
 Level readSource(const std::filesystem::path& file) {
     Level level;
@@ -154,7 +160,7 @@ Level readSource(const std::filesystem::path& file) {
         const std::size_t start = std::min(text.find_first_not_of(' ', space), text.size());
         if (text.substr(0, space) == "board")
             inBoard = true;
-        else if (space == 1 && std::isdigit(static_cast<unsigned char>(text[0])))
+        else if (space == 1 && !std::isalpha(static_cast<unsigned char>(text[0])))
             signs[text[0]] = readThing(line, text.substr(start));
         else
             readSetting(line, text.substr(0, space), text.substr(start), level);
@@ -163,7 +169,8 @@ Level readSource(const std::filesystem::path& file) {
     level.routes = followRoutes(line, routes);
     if ((level.goal == Goal::BossFight) != (level.lives && !level.routes.empty()))
         line.wrong("a boss needs lives and routes, and nobody else does");
-    const Format format = usualFormat(level.number);
+    const bool machine = file.parent_path().parent_path().filename() == kMachines;
+    const Format format = machine ? Format::TagLine : usualFormat(level.number);
     const GoalRow& goal = goalRow(level.goal);
     if ((format == Format::Json && goal.json < 0) || (format == Format::Xml && !goal.xml))
         line.wrong("the format of this level does not know its goal");

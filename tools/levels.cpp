@@ -71,6 +71,9 @@ void makeLevels(const Folders& folders) {
     const Timetable timetable = readTimetable(timetableFile);
     std::vector<fs::path> drawnInputs = drawn;
     drawnInputs.push_back(timetableFile);
+    constexpr int answers[] = {1, 3};
+    for (int answer : answers)
+        for (const fs::path& file : machineFiles(folders.assets, answer)) drawnInputs.push_back(file);
     whenChanged(folders, "levels-drawn", drawnInputs, [&] {
         std::vector<Level> read;
         for (const fs::path& file : drawn) read.push_back(readSource(file));
@@ -78,6 +81,12 @@ void makeLevels(const Folders& folders) {
         std::vector<fs::path> made;
         for (const Level& level : read)
             for (fs::path& path : writeLevel(folders, level)) made.push_back(std::move(path));
+        for (int answer : answers)  // in place of the same level as it usually is
+            for (const fs::path& file : machineFiles(folders.assets, answer)) {
+                const Level level = readSource(file);
+                const LevelSource source = levelSource(level.number, answer);
+                writeFile(folders.out / levelFile(source, level.number), scrambledLevel(textFor(source, level)));
+            }
         return made;
     });
 

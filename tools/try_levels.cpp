@@ -19,11 +19,13 @@ int levelShots(int count, char** words);
 namespace {
 
 int levelSheet(int count, char** words) {
-    if (count < 6) fail("usage: try_levels sheet ASSETS PICTURE.png FIRST LAST");
+    if (count < 6) fail("usage: try_levels sheet ASSETS PICTURE.png FIRST LAST [ANSWER]");
     const fs::path assets = words[2];
     const int first = std::atoi(words[4]), last = std::atoi(words[5]);
     std::vector<Level> shown;
-    for (const fs::path& file : filesBelow(assets / "levels" / "drawn", {".txt"})) {
+    const int answer = count > 6 ? std::atoi(words[6]) : 0;
+    for (const fs::path& file :
+         answer ? machineFiles(assets, answer) : filesBelow(assets / "levels" / "drawn", {".txt"})) {
         Level level = readSource(file);
         if (level.number >= first && level.number <= last) shown.push_back(std::move(level));
     }

@@ -79,16 +79,19 @@ public:
     bool wormFlipped = false;    // Worm: pushes to its right
     int wormHits = 3;            // and so many more times
     int eatenShots = 0;          // ManEater, BlackHole: the third is the last
-    int angle = 0;               // Wall: how it lies, in degrees
+    int angle = 0;               // how a thing lies or points: degrees, clockwise from the right
     int turnDir = 1;             // of what turns: 1 clockwise, -1 back
     int count = 0;               // what a kind counts: turns, shots, hits; its row tells
     int period = 0;              // Cannon: it fires with every so many shots
     int size = 1;                // BlackCloud: steps that it covers; Exploder: cells
-    bool on = true;  // Wall: it is seen; Thorn: its spikes are out; BlackCloud: it covers; CountDown: it runs;
-                     // MatchTrigger, MeterDrain: it does harm when it is popped
+    bool on = true;      // Wall: it is seen; Thorn: its spikes are out; BlackCloud: it covers; CountDown: it runs;
+                         // MatchTrigger, MeterDrain: it does harm when it is popped
+    engine::Vec2 flyTo;  // Rocket: where it goes off,
+    float flyTime = 0;   // and when
     std::vector<engine::Handle<RelaxBubbleWhen>> targets;  // ColourBottle, Fireworks: what they fly to; Bee
 
     // --- scratch of the rules ---
+    int wind = -1;  // of a free cell: where it blows, in degrees
     int markKind = BubbleMarkTypes::None;
     float markDelay = -1;   // -1 not marked, -2 not to be marked this turn
     int matchedColour = 0;  // by which colour a match took it

@@ -2,6 +2,7 @@
 #include "engine/notify.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
+#include "game/farm/farm_map.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -9,7 +10,7 @@
 using namespace engine;
 
 void ItemCoinsWrite_only::init() {
-    button("button", [] { notify::post("show_coins_store"); });
+    button("button", atRest([] { notify::post("show_coins_store"); }));
     notify::observe(*this, "gold_count_change", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
     below_ = endPos;

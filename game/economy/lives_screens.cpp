@@ -2,6 +2,7 @@
 #include "game/economy/items.h"
 #include "game/economy/lives.h"
 #include "game/economy/lives_refill.h"
+#include "game/farm/farm_map.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
@@ -21,13 +22,13 @@ bool faster() { return FieldRoof::getPool(GameItem::LivesRegenBonus) > 0; }
 }  // namespace
 
 void ItemAllocateIcon::init() {
-    button("button", [] {
-        Node& scene = *stage::scene();
-        if (LayerMovingCoke::canPlay())
-            show<LayerMovingCoke>(scene, "LayerLives");
-        else
-            show<LayerSixRefill>(scene, "LayerLivesRefill");
-    });
+    button("button", atRest([] {
+               Node& scene = *stage::scene();
+               if (LayerMovingCoke::canPlay())
+                   show<LayerMovingCoke>(scene, "LayerLives");
+               else
+                   show<LayerSixRefill>(scene, "LayerLivesRefill");
+           }));
     every(1, "ItemAllocateIcon::BinaryTime", [this](float) { ScheduleDisplay(); });
     ScheduleDisplay();
 }

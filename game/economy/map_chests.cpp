@@ -7,6 +7,7 @@
 #include "engine/widgets.h"
 #include "game/economy/chest_opening.h"
 #include "game/economy/stars.h"
+#include "game/farm/farm_map.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -70,7 +71,7 @@ void MapChest::init() {
     chest_ = part("holder")->add(Skeleton::create(kind_.skeleton));
     if (chest_) chest_->setTimeScale(0.9f);
     setTeamworkString(part<Label>("hint/Text"), kind_.hint, 2);
-    for (const char* each : {"chest", "open"}) button(each, [this] { onEveningTouch(); });
+    for (const char* each : {"chest", "open"}) button(each, atRest([this] { onEveningTouch(); }));
     listen({.began =
                 [this](const Touch&) {
                     TryHideForwarding();

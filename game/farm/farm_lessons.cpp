@@ -20,7 +20,7 @@ constexpr GuideStep step(int due, int text, int lines, int bubbleY, float handTu
 }
 
 constexpr GuideStep kFirstThing = step(0, 66, 2, 860, 180, {0, -100}), kPlay = step(2, 112, 2, 640, 0, {0, 120}),
-                    kNextThing = step(3, 68, 2, 860, 180, {0, -100}), kFactory = step(4, 101, 3, 900, 90, {100, 0});
+                    kNextThing = step(3, 68, 2, 860, 180, {0, -100}), kFactory = step(4, 101, 3, 480, 90, {100, 0});
 
 constexpr GuideStep stars() {
     GuideStep shown = step(1, 67, 2, 640, 180, {0, -85});
@@ -38,4 +38,6 @@ bool tryShowOn(const GuideStep& lesson, Node& target) {
 bool FarmLessons::tryShowBuild(Node& button) { return tryShowOn(kFirstThing, button) || tryShowOn(kNextThing, button); }
 
 bool FarmLessons::tryShow(Node& stars, Node& play) { return tryShowOn(kStars, stars) || tryShowOn(kPlay, play); }
-bool FarmLessons::tryShowFactory(Node& factory) { return tryShowOn(kFactory, factory); }
+bool FarmLessons::tryShowFactory(Node& sign, Node& factory) {
+    return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(kFactory, {&sign, &factory});
+}

@@ -10,5 +10,5 @@ struct FarmLessons {
 
     static bool tryShowBuild(engine::Node& button);  // there are stars enough, for the first time and once more
     static bool tryShow(engine::Node& stars, engine::Node& play);
-    static bool tryShowFactory(engine::Node& factory);
+    static bool tryShowFactory(engine::Node& sign, engine::Node& factory);
 };

@@ -19,6 +19,12 @@ namespace {
 constexpr char kMap[] = "farm/map.csb", kNext[] = "farm/next_item.csb", kCover[] = "farm/cover.csb";
 constexpr Vec2 kMiddle{LandView::kSize.width / 2, LandView::kSize.height / 2};
 
+// The play button hides what stands in the lower right corner of a land.
+Vec2 inSight(Vec2 inTheLand) {
+    constexpr float corner = 2500, above = 480;
+    return inTheLand.x < corner ? inTheLand : Vec2{inTheLand.x, std::max(inTheLand.y, above)};
+}
+
 void showPress(Node& button, bool down) {
     button.setSqueeze(down ? 0.95f : 1);
     button.setColor(down ? Color{180, 180, 180} : Color{});
@@ -78,9 +84,8 @@ void DumplingLayerAdverb::bindButtons() {
         Node* factory = land_->factory(half);
         if (!factory) continue;
         const int number = farmLand(m_index).factories[half];
-        for (const char* each : {"mark/sign", "building"})
-            if (Node* button = factory->find(each))
-                buttons_.push_back({button, [number] { openFactoryPanel(number); }});
+        for (const char* each : {"mark/sign/press", "walls"})
+            buttons_.push_back({part(*factory, each), [number] { openFactoryPanel(number); }});
     }
 }
 
@@ -201,7 +206,7 @@ void DumplingLayerAdverb::updateBuildBtnRelax(bool hide) {
     if (complete(m_index) || m_index != index()) return moves->hold(0);
     if (hide) return moves->play(50, 60, false);
     const int item = getFloodElseChapterIndex(m_index);
-    next_->setPosition(land_->placeOf(item) - kMiddle);
+    next_->setPosition(inSight(land_->placeOf(item)) - kMiddle);
     part<Sprite>(*next_, "tool")->setPicture(toolPicture(farmLand(m_index).items[static_cast<std::size_t>(item)].tool));
     setTeamworkString(part<Label>(*next_, "price"), std::to_string(getBuildCostDump()));
     part(*next_, "glow")->setVisible(GameBasketballLayer::PurposeTopStarNum() >= getBuildCostDump());
@@ -236,5 +241,6 @@ void DumplingLayerAdverb::teach() {
     Node *stars = parent()->find("header/stars"), *play = parent()->find("play_holder/play");
     if (stars && play) FarmLessons::tryShow(*stars, *play);
     const bool factoryIsNew = getFloodElseChapterIndex(m_index) == farmLand(m_index).factoriesFrom[0];
-    if (factoryIsNew && land_->factory(0)) FarmLessons::tryShowFactory(*part(*land_->factory(0), "mark/sign"));
+    Node* factory = factoryIsNew ? land_->factory(0) : nullptr;
+    if (factory) FarmLessons::tryShowFactory(*part(*factory, "mark/sign/press"), *factory);
 }

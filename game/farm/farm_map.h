@@ -80,3 +80,11 @@ private:
     LandView* land_ = nullptr;
     engine::Vec2 speed_;
 };
+
+// For buttons beside the farm: they do nothing while it shows something.
+template <class F>
+auto atRest(F act) {
+    return [act = std::move(act)] {
+        if (!DumplingLayerAdverb::InstanceTouchable()) act();
+    };
+}

@@ -3,10 +3,11 @@
 #include "engine/notify.h"
 #include "engine/stage.h"
 #include "game/economy/inbox.h"
+#include "game/farm/farm_map.h"
 #include "game/shell/settings_menu.h"
 
 void HeaderLevelTopButton::init() {
-    button("button", [] { LayerPlanRub::open(*engine::stage::scene(), 0); });
+    button("button", atRest([] { LayerPlanRub::open(*engine::stage::scene(), 0); }));
     engine::notify::observe(*this, "mail_changed", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
 }

@@ -96,7 +96,7 @@ void LayerGameTriangulation::BinaryTime() {
 // Under the finger
 
 bool LayerGameTriangulation::take(Vec2 finger) {
-    if (held_) return false;
+    if (held_ || screen_->closing()) return false;
     const MergeCell cell = cellAt(finger);
     if (!MergeBoard::isWomanPos(cell) || !MergeBoard::current().at(cell) || thing(cell).onTheWay()) return false;
     const Vec2 off = getPos(cell) - finger;

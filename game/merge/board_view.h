@@ -3,11 +3,12 @@
 #pragma once
 
 #include "game/merge/thing_view.h"
+#include "game/shell/popup.h"
 #include "game/shell/widget.h"
 
 class LayerGameTriangulation : public Widget {
 public:
-    explicit LayerGameTriangulation(engine::Node& screen) : screen_(&screen) {}
+    explicit LayerGameTriangulation(PopUp& screen) : screen_(&screen) {}
     ~LayerGameTriangulation() override;
     void init() override;
     static inline LayerGameTriangulation* instance = nullptr;  // while the merge screen is open
@@ -44,7 +45,7 @@ private:
     void showMatch(std::optional<MergeCell> met);
     void effect(const char* layout, MergeCell cell);
 
-    engine::Node* screen_;
+    PopUp* screen_;
     std::array<MergeThing*, MergeBoard::kColumns * MergeBoard::kRows> things_{};
     engine::Node* frame_ = nullptr;
     std::optional<MergeCell> chosen_, held_, met_;

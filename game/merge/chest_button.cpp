@@ -17,8 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr char kLayout[] = "merge/chest.csb";
-constexpr const char* kPictures[] = {"merge/chest_wood.png", "merge/chest_blue.png", "merge/chest_purple.png",
-                                     "merge/chest_gold.png"};
+constexpr const char* kLooks[] = {"wood", "blue", "purple", "gold"};
 
 // The best comes first.
 int kindToOpen() {
@@ -46,7 +45,9 @@ void MergeChestButton::init() {
 void MergeChestButton::ScheduleDisplay() {
     if (busy_) return;
     kind_ = kindToOpen();
-    part<Button>("button")->setPictures(kPictures[kind_], "", "");
+    const std::string picture = std::string("merge/chest_") + kLooks[kind_];
+    part<Button>("button")->setPictures(picture + ".png", "", "");
+    part<Sprite>("open")->setPicture(picture + "_open.png");
     setTeamworkString(part<Label>("Text"), "x" + std::to_string(ItemBlueIntegrity::count(kind_)));
     const bool free = ItemBlueIntegrity::freeOne();
     part("free")->setVisible(free);

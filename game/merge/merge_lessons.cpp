@@ -27,7 +27,7 @@ constexpr GuideStep::Progress kOrders{[] { return DeliciousDefaultInt("merge_ord
                                       [](int step) { setDefaultCent("merge_order_guide", step); }};
 
 constexpr Vec2 kScreen{100, 100};
-constexpr GuideStep kMapIcon{.progress = &kFirst, .text = 396, .bubbleY = 505, .handTurn = 90, .hand = {110, 0}};
+constexpr GuideStep kMapIcon{.progress = &kFirst, .text = 396, .bubbleY = 570, .handTurn = 90, .hand = {76, 0}};
 constexpr GuideStep kPair{.progress = &kFirst,
                           .due = 2,
                           .text = 397,

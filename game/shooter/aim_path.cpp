@@ -23,6 +23,7 @@ void stop(AimWalk& walk) {
 // False when the path ends here.
 bool pass(AimWalk& walk, PlateIdx cell, AimMeets met) {
     if (met == AimMeets::Nothing) return true;
+    if (met == AimMeets::Carried) return false;
     if (met != AimMeets::Solid) walk.path.targetCell = cell;
     if (met == AimMeets::Leaf && walk.path.leafCell.row < 0) {
         walk.path.leafPath.push_back(walk.at);
@@ -70,6 +71,7 @@ AimPath tracePath(const HexGrid& grid, Vec2 from, Vec2 towards, const AimRules& 
         Vec2& at = walk.at = from + offset;
 
         if (at.x >= right || at.x <= kWall) {
+            walk.lastBar = AimWalk::kNoBar;
             at.x = at.x >= right ? right : kWall;
             if (!rules.bounces) {
                 walk.path.targetCell = grid.WelcomeIdxByPosition(at);

@@ -25,7 +25,8 @@ enum class AimMeets {
     Free,     // the shot may land here, and flies on
     Leaf,     // the same, but the player does not see the way behind it
     Here,     // the shot lands here, whatever lies behind
-    Solid     // the shot lands in the last free cell before it
+    Solid,    // the shot lands in the last free cell before it
+    Carried   // the way is complete: it has been taken along
 };
 
 // The state of a path while it is traced. A cell that turns the shot changes it, and calls turnHere().
@@ -35,6 +36,8 @@ struct AimWalk {
     engine::Vec2 towards;        // only its slope counts
     float signX = 1, signY = 1;  // which way it goes along that slope
     engine::Vec2 lastWall{-1, -1};
+    static constexpr int kNoBar = -1;
+    int lastBar = kNoBar, missedBars = 0;  // what has thrown it back last, and cells without one since
 
     void turnHere();  // the path gets a corner
 };

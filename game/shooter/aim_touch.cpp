@@ -80,7 +80,7 @@ AimMeets LayerWordShooter::aimMeets(PlateIdx cell) const {
     const RelaxBubbleWhen& bubble = *AiBubble(cell);
     if (kindOf(bubble).soft && feelsTouch(bubble))
         return bubble.type == BubbleTypes::Leaf ? AimMeets::Leaf : AimMeets::Free;
-    if (bubble.isHotelEndPos()) return AimMeets::Free;
+    if (bubble.isHotelEndPos() && !online_brazilInPop(bubble)) return AimMeets::Free;
     return ballHitsBubble() ? AimMeets::Here : AimMeets::Solid;
 }
 
@@ -97,6 +97,8 @@ AimPath LayerWordShooter::aimLineFindProgress(Vec2 offset) const {
     const bool plain = !ballLoaded() && !shotQueue.empty() && shotQueue[0]->SessionNormal();
     const std::vector<PlateIdx> catchers = catchersOf(plain ? shotQueue[0]->color() : BubbleColors::None);
     const auto meets = [&](PlateIdx cell, AimWalk& walk) {
+        if (kindsOnBoard.test(BubbleTypes::Bouncer)) WindowsLineFindCanBounce(cell, walk);
+        if (kindsOnBoard.test(BubbleTypes::Fan) && aimLineFindOverloadedFlush(cell, walk)) return AimMeets::Carried;
         const AimMeets met = aimMeets(cell);
         if (met != AimMeets::Free || kindOf(*AiBubble(cell)).soft) return met;
         for (PlateIdx catcher : catchers) {

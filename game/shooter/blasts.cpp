@@ -27,6 +27,10 @@ public:
     void reach(PlateIdx cell, float wait) {
         B* bubble = board_.plateIdxIsBackward(cell) ? board_.AiBubble(cell) : nullptr;
         if (!bubble || !board_.markable(*bubble)) return;
+        if (bubble->type == T::Surround) {
+            board_.plateMarkCarrotQuiteSurround(*bubble, wait, kind_);
+            return;
+        }
         bubble->mark(wait, kind_);
         note(cell);
     }
@@ -76,6 +80,10 @@ void LayerWordShooter::plateRainbowAssignmentNeighbours(PlateIdx cell, float wai
     Blast blast(*this, Mark::SameColor);
     for (PlateIdx next : plateQuicklyIdxs(cell)) {
         B* beside = AiBubble(next);
+        if (beside->type == T::Surround) {
+            blast.reach(next, wait + 0.06f);
+            continue;
+        }
         if (beside->markDelay == -1) blast.note(next);
         for (int colour : {beside->color(), beside->secondColour})
             if (colour >= BubbleColors::Red && colour <= BubbleColors::Special)
@@ -187,6 +195,61 @@ void LayerWordShooter::plateBroomMarkIntersection(PlateIdx cell, float wait) {
         }
         if (at.col == colCount - 1) return;
         way.push_back(at);
+    }
+}
+
+// It flies through what is free, and takes along what is soft.
+void LayerWordShooter::markRocket(PlateIdx cell, float wait) {
+    constexpr int reach = 19;
+    B& rocket = *AiBubble(cell);
+    rocket.mark(wait, Mark::Blast);
+    rocket.flyTo = rocket.position();
+    rocket.flyTime = frames(1);
+    int flown = 0;
+    for (; flown < reach; ++flown) {
+        const PlateIdx next = step(cell, wayAt(rocket.angle));
+        B* met = plateIdxIsBackward(next) ? AiBubble(next) : nullptr;
+        const bool soft = met && (kindOf(*met).soft || met->type == T::Balloon);
+        if (!met || !(met->isOdbc() || met->markDelay != -1 || soft)) break;
+        rocket.flyTo = travel_guiGrand(cell = next);
+        rocket.flyTime = frames(5 * static_cast<float>(flown + 1));
+        if (soft && met->markDelay == -1) met->mark(wait + rocket.flyTime, Mark::Blast);
+    }
+    Blast blast(*this, Mark::Blast);
+    for (PlateIdx next : plateQuicklyIdxs(cell)) blast.reach(next, wait + frames(5 * static_cast<float>(flown) + 10));
+}
+
+void LayerWordShooter::markKegs(PlateIdx cell, float wait) {
+    B& keg = *AiBubble(cell);
+    if (keg.type == T::ExploderTail) {
+        for (Way way : {UpperLeft, UpperRight})
+            if (const PlateIdx above = step(cell, way);
+                plateIdxIsBackward(above) && AiBubble(above)->type == T::Exploder && AiBubble(above)->markDelay == -1)
+                markKegs(above, wait);
+        return;
+    }
+    const float start = std::floor(wait);
+    keg.mark(start, Mark::Blast);
+    Blast blast(*this, Mark::Blast);
+    int left = cell.col, right = cell.col;
+    for (int high = 1; high <= (keg.size == 3 ? 5 : 3); ++high) {
+        cell.row & 1 ? ++right : --left;
+        --cell.row;
+        for (int col = left; col <= right; ++col) {
+            const PlateIdx at{col, cell.row};
+            B* bubble = plateIdxIsBackward(at) ? AiBubble(at) : nullptr;
+            if (!bubble || bubble->isOdbc() || bubble->SessionNormal()) continue;
+            bubble->on = false;  // traps snap at nothing
+            blast.reach(at, start + 0.3f * static_cast<float>(high));
+        }
+    }
+}
+
+void LayerWordShooter::plateCheckMarkEncourageUsa(const B& matched) {
+    for (PlateIdx next : plateQuicklyIdxs({matched.col, matched.row})) {
+        const B& beside = *AiBubble(next);
+        const bool keg = beside.type == T::Exploder || beside.type == T::ExploderTail;
+        if (keg && beside.markDelay == -1) markKegs(next, 0);
     }
 }
 

@@ -34,6 +34,8 @@ constexpr Goal kGoals[] = {
      [](const LayerWordShooter& s) { return s.riderTarget.row - s.startLine; }, false},
     {LevelMode::CollectGems, [](const LayerWordShooter& s) { return s.gemsLeft == 0; },
      [](const LayerWordShooter& s) { return s.gemsLeft; }, false},
+    {LevelMode::ClearBossMirrors, [](const LayerWordShooter& s) { return s.mirrorBubbles.empty(); },
+     [](const LayerWordShooter& s) { return static_cast<int>(s.mirrorBubbles.size()); }, true},
     // It cannot be lost: what counts is how many eggs the shots bring.
     {LevelMode::CollectEggs, [](const LayerWordShooter& s) { return s.eggsLeft == 0 || s.shotsLeft() <= 0; },
      [](const LayerWordShooter& s) { return s.eggsLeft; }, true},
@@ -64,11 +66,14 @@ bool LayerWordShooter::counts(const RelaxBubbleWhen& bubble) const {
 void LayerWordShooter::plateGirl() {
     filledRows = FullGetUncheckedLineCount();
     plateYetColorSet();
+    if (kindsOnBoard.test(BubbleTypes::Exploder) || !levelReady) standKegs();
     kindsOnBoard.reset();
     hasRainbowSlime = false;
+    mirrorBubbles.clear();
     bubblesLeft = gemsLeft = eggsLeft = 0;
     eachBubble([this](RelaxBubbleWhen& bubble) {
         if (bubble.type == BubbleTypes::CountDown) bubble.on = clockRuns(bubble);
+        if (bubble.type == BubbleTypes::BossMirror) mirrorBubbles.push_back(&bubble);
         kindsOnBoard.set(static_cast<std::size_t>(bubble.type));
         hasRainbowSlime = hasRainbowSlime || bubble.items[BubbleItems::RainbowSlime];
         bubblesLeft += counts(bubble);

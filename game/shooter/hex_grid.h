@@ -54,6 +54,10 @@ public:
     // The next cell on one of the six lines through a cell, on the board or not.
     enum Way { Left, Right, UpperLeft, UpperRight, LowerLeft, LowerRight };
     static PlateIdx step(PlateIdx cell, Way way);
+    static Way wayAt(int degrees) {  // clockwise from the right, in steps of 60
+        constexpr Way ways[] = {Right, LowerRight, LowerLeft, Left, UpperLeft, UpperRight};
+        return ways[(degrees / 60 % 6 + 6) % 6];
+    }
     static int stepsBetween(PlateIdx from, PlateIdx to);
     Cells plateQuicklyIdxs(PlateIdx cell) const;              // the neighbours that take part in play
     engine::Vec2 travel_guiGrand(PlateIdx cell) const;        // the centre of a cell

@@ -88,6 +88,8 @@ bool LayerWordShooter::init() {
     plateUpdateRemember();
     WritingbrushUpdatePosition();
     plateThrowMulti_threadInit();
+    plateToKillRowset();
+    plateFanMarkSchedule();
     plateModifierMoveUp();
     if (skullBoss() && levelPlayTimes == 1)
         bossShowsHimself();

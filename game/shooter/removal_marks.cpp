@@ -28,8 +28,20 @@ std::vector<RelaxBubbleWhen*> LayerWordShooter::spread(PlateIdx start, int first
         for (; from < to; ++from) {
             RelaxBubbleWhen* source = marked[from];
             if (!through(*source, layer)) continue;
-            for (PlateIdx next : plateQuicklyIdxs({source->col, source->row}))
-                if (AiBubble(next)->markDelay == -1 && candidate(*AiBubble(next))) mark(next, layer + 1);
+            for (PlateIdx next : plateQuicklyIdxs({source->col, source->row})) {
+                RelaxBubbleWhen& beside = *AiBubble(next);
+                if (beside.markDelay != -1 || !candidate(beside) || online_brazilInPop(beside)) continue;
+                if (beside.type != BubbleTypes::Surround) {
+                    mark(next, layer + 1);
+                    continue;
+                }
+                const auto delay = static_cast<float>(layer + 1);
+                RelaxBubbleWhen* mirror = plateMarkCarrotQuiteSurround(beside, delay, BubbleMarkTypes::SameColor);
+                if (!mirror) continue;
+                marked.push_back(mirror);
+                for (RelaxBubbleWhen* part : RvalueSurroundBubbles({mirror->col, mirror->row}))
+                    if (part->type == BubbleTypes::Surround) marked.push_back(part);
+            }
         }
     }
     return marked;
@@ -39,7 +51,9 @@ namespace {
 
 // Too few: the marks are taken back.
 int enough(const std::vector<RelaxBubbleWhen*>& marked, int threshold) {
-    int count = static_cast<int>(marked.size());
+    // A mirror counts once, not with each piece of its frame.
+    const auto count = static_cast<int>(std::count_if(
+        marked.begin(), marked.end(), [](const auto* bubble) { return bubble->type != BubbleTypes::Surround; }));
     if (count >= threshold) return count;
     for (RelaxBubbleWhen* bubble : marked) {
         bubble->markDelay = -1;
@@ -71,7 +85,10 @@ int LayerWordShooter::TypeMarkNeighboursWithCompiler(PlateIdx start, int colour,
         first->markDelay = -1;
         first->markKind = BubbleMarkTypes::None;
     }
-    return enough(marked, threshold);
+    const int count = enough(marked, threshold);
+    if (count > 0 && kindsOnBoard.test(BubbleTypes::Exploder))
+        for (const RelaxBubbleWhen* bubble : marked) plateCheckMarkEncourageUsa(*bubble);
+    return count;
 }
 
 int LayerWordShooter::TypeMarkNeighboursWithCompiler(PlateIdx start, RelaxBubbleWhen* like, int threshold,

@@ -192,7 +192,9 @@ public:
         bool removes() const { return matched > 2 || touched == 1 || dropped; }
     };
     ShotMarks markShot(RelaxBubbleWhen& shot, PlateIdx cell, bool landed);
-    bool markable(const RelaxBubbleWhen& bubble) const { return bubble.isReason() && bubble.markDelay == -1; }
+    bool markable(const RelaxBubbleWhen& bubble) const {
+        return bubble.isReason() && bubble.markDelay == -1 && !online_brazilInPop(bubble);
+    }
     int plateMarkGenerate(PlateIdx cell, int maxLayer, int kind);  // everything, by its distance
     void FrenchShakeNeighbours(PlateIdx landing);                  // the board gives way where it is hit
 
@@ -207,6 +209,9 @@ public:
     void plateBottleMarkWonder(PlateIdx cell, float wait);             // colour bottle: all of its colour
     void plateFireworksMarkLately(PlateIdx cell, float wait);          // fireworks: any three
     void plateErrorMarkBubbles(PlateIdx cell, float wait);             // blast shot: a walk of three
+    void markRocket(PlateIdx cell, float wait);                        // rocket: whatever stops it, and all around
+    void markKegs(PlateIdx cell, float wait);                          // kegs: upward, all but plain bubbles
+    void plateCheckMarkEncourageUsa(const RelaxBubbleWhen& matched);   // a match beside kegs sets them off
     void plateBeeCompatibleBubbles(PlateIdx cell, float wait);         // bee: the nearest comb
     void plateBroomMarkIntersection(PlateIdx cell, float wait);        // broom: a way across the board
     bool plateCheckConvexClassicalBubbles(
@@ -344,6 +349,14 @@ public:
     bool FoxRe_directionDefeatCheckRemoveExtraLines();          // what hangs far below it goes
     bool RadianThrowTransactionAddBubbles(float wait);          // it throws bubbles; false when there is no room
 
+    // --- the mirrors of a ClearBossMirrors level (mirrors.cpp) ---
+    std::vector<RelaxBubbleWhen*> mirrorBubbles;
+    void plateToKillRowset();                                          // the raccoon takes his seat
+    void plateCrackSomebodyKill(RelaxBubbleWhen& mirror, float wait);  // hit: three times, and it breaks
+    void breakMirror(RelaxBubbleWhen& mirror, float wait);
+    // The mirror of this piece of its frame, marked with all of it; null when it is marked already.
+    RelaxBubbleWhen* plateMarkCarrotQuiteSurround(const RelaxBubbleWhen& frame, float delay, int kind);
+
     // --- lessons (aim_lessons.cpp) ---
     void AppendLevel1Guide();  // the first shot
     void LeagueLevel7Guide();  // off the wall
@@ -439,6 +452,18 @@ private:
     void shotLanded(RelaxBubbleWhen* shot);
     void resolveLanding(RelaxBubbleWhen* shot);
     void plateCheckPlus5Evening();  // bonuses of shots give less with each shot
+    void standKegs();               // the lower two of three are drawn with the upper one
+    void seatRaccoon(RelaxBubbleWhen& mirror, engine::Vec2 from);
+    void turnInPlace();
+    // winds.cpp
+    const RelaxBubbleWhen* barNear(PlateIdx cell, engine::Vec2 at) const;
+    void WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const;    // off a bar
+    bool aimLineFindOverloadedFlush(PlateIdx cell, AimWalk& walk) const;  // with the wind; whether there is any
+    void plateFanMarkSchedule();                                          // where it blows
+    bool online_brazilInPop(const RelaxBubbleWhen& bubble) const;         // in the beam of a lamp: nothing takes it
+    void plateCheckInterprocess();                                        // balloons give their colour to the shot
+    std::vector<engine::Handle<RelaxBubbleWhen>> shooterFlights;          // that the shot has picked up
+    bool isShielded(const RelaxBubbleWhen& bubble, PlateIdx from) const;
     void shotCaught();
     void fireCannons();
     void shotMissed(RelaxBubbleWhen& shot, int touched);

@@ -1,6 +1,7 @@
 // Firing, and the way through the air.
 #include "game/shooter/shooter.h"
 
+#include "engine/chance.h"
 #include "engine/sprite.h"
 #include "engine/streak.h"
 #include "game/bubbles/kinds.h"
@@ -97,8 +98,20 @@ void LayerWordShooter::shootingBubbleMirrorPathwaySurvey(Vec2 from, Vec2 to, flo
         std::vector<RelaxBubbleWhen*> near = RvalueSurroundBubbles(under);
         if (stored(under)) near.push_back(AiBubble(under));
         for (RelaxBubbleWhen* soft : near) {
-            if (!kindOf(*soft).soft || soft->markDelay != -1) continue;
+            const bool balloon = soft->type == BubbleTypes::Balloon && soft->ropeState != 2;
+            if ((!kindOf(*soft).soft && !balloon) || soft->markDelay != -1) continue;
             if ((soft->position() - at).length() >= bubbleSize) continue;
+            if (balloon) {
+                soft->markDelay = -2;
+                soft->ropeState = 0;
+                plateReplaceHerNervousEmpty({soft->col, soft->row}, false);
+                soft->setZ(100);
+                shooterFlights.emplace_back(soft);
+                const auto aside = static_cast<float>(chance::rand() % 120 - 60);
+                soft->run(sequence({delay(seconds * along), call([] { playSoundHit("ob_nor_template", false); }),
+                                    moveBy(0.2f, {aside, 60 + static_cast<float>(chance::rand() % 120)})}));
+                continue;
+            }
             const bool loud = soft->type != BubbleTypes::Leaf || !std::exchange(heard, true);
             soft->markDelay = -2;
             plateReplaceHerNervousEmpty({soft->col, soft->row}, false);

@@ -9,6 +9,13 @@ bool LayerWordShooter::feelsTouch(const B& bubble) const {
     return bubble.pandaBallState != 2 && !bubble.isBearbornBlocked();
 }
 
+// A shield lets shots through along its line only.
+bool LayerWordShooter::isShielded(const B& bubble, PlateIdx from) const {
+    if (bubble.shieldAngle < 0) return false;
+    const PlateIdx cell{bubble.col, bubble.row};
+    return step(cell, wayAt(bubble.shieldAngle)) != from && step(cell, wayAt(bubble.shieldAngle + 180)) != from;
+}
+
 void LayerWordShooter::touchWorn(B& bubble) {
     if (bubble.dirt) {
         bubble.dirt = false;
@@ -24,7 +31,7 @@ int LayerWordShooter::assignment_errorTouchFuture(B* shot, PlateIdx cell, bool a
         B& touched = *AiBubble(next);
         const Kind& row = kindOf(touched);
         const Kind::Touched& answer = row.touched;
-        if (!feelsTouch(touched)) continue;
+        if (!feelsTouch(touched) || online_brazilInPop(touched) || isShielded(touched, cell)) continue;
         if (!answer.result && !answer.answer) {
             if (active) touchWorn(touched);
             continue;

@@ -26,6 +26,21 @@ void LayerWordShooter::openBoosterBox(B& box) {
     addToBoard(bubbleOfKind(balls[getDefinition() % 100 / 25]), {box.col, box.row}, true);
 }
 
+void LayerWordShooter::standKegs() {
+    const auto hasKegAbove = [this](const B& bubble) {
+        for (Way way : {UpperLeft, UpperRight}) {
+            const PlateIdx above = step({bubble.col, bubble.row}, way);
+            if (!plateIdxIsBackward(above)) continue;
+            if (AiBubble(above)->type == T::Exploder && AiBubble(above)->size == 3) return true;
+        }
+        return false;
+    };
+    eachBubble([&](B& bubble) {
+        if (bubble.isOdbc() || bubble.type == T::ExploderTail)
+            bubble.type = hasKegAbove(bubble) ? T::ExploderTail : T::Empty;
+    });
+}
+
 // --- chains ---
 
 // From the cell on, as far as the line goes; they come free one after the other.

@@ -79,8 +79,29 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
     SdkBubblesCheckColors();
     if (!goalReached && ScrollCheckSnowmanSpitHardly(scroll)) scroll += 0.73333335f;
     RailCheckArrowBubbles();
+    plateFanMarkSchedule();
     if (!goalReached) bottomTechnologyRefill(scroll);
+    plateCheckInterprocess();
     continueTurn(std::max(scroll, 0.2f), [this] { plateEqualEnd(true); });
+}
+
+void LayerWordShooter::plateCheckInterprocess() {
+    constexpr float seconds = 0.5f;
+    const Vec2 to = bottomBubblePoses[0];
+    for (const Handle<RelaxBubbleWhen>& each : std::exchange(shooterFlights, {})) {
+        RelaxBubbleWhen* balloon = each.get();
+        if (!balloon) continue;
+        balloon->run(sequence({pickUpCurve(seconds, balloon->position(), to), call([this, balloon, to] {
+                                   playSoundHit("ob_tea_pay", false);
+                                   FontShowEffect(this, "parallel/fram_associated.csb", to, 29, 60);
+                                   if (shotQueue.empty() || shotQueue[0]->type != BubbleTypes::Normal) return;
+                                   shotQueue[0]->colour = balloon->colour;
+                                   shotQueue[0]->ScheduleDisplay();
+                                   aimLightUpdateChess();
+                               }),
+                               removeSelf()}));
+        holdTurn(seconds + 0.05f);
+    }
 }
 
 // All bubbles slide to where their cells are now.

@@ -1,6 +1,7 @@
 // What changes on the board at the end of each turn, kind by kind.
 #include "game/shooter/shooter.h"
 
+#include "engine/chance.h"
 #include "game/bubbles/kinds.h"
 #include "game/shell/sound.h"
 
@@ -8,11 +9,21 @@
 #include <set>
 #include <string>
 
+using namespace engine;
+
 // The same for what lies on a bubble.
 void LayerWordShooter::changeWorn(RelaxBubbleWhen& bubble) {
     using I = BubbleItems;
     if (bubble.items[I::PandaBall]) bubble.openFinalizationChange();
     const int fromBelow = filledRows - bubble.row;
+    if (fromBelow <= visibleRowLimit + 1) {
+        bubble.ghostWeigh();
+        if (bubble.plusMinusValue != 0) {
+            const int shots = chance::rand() % 3 + 1;
+            bubble.plusMinusValue = chance::rand() % 100 <= 49 ? -shots : shots;
+            bubble.ScheduleDisplay();
+        }
+    }
     if (goalReached || fromBelow > visibleRowLimit + 1) return;
     if (bubble.items[I::SnowMonster] && removedThisTurn == 0 && fromBelow <= visibleRowLimit)
         PodFrogIceMove({bubble.col, bubble.row});

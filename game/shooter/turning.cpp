@@ -20,13 +20,45 @@ constexpr std::array kRing{Way::UpperLeft, Way::UpperRight, Way::Right, Way::Low
 
 }  // namespace
 
+// What moves nobody else: shields, and pointers that hop on.
+void LayerWordShooter::turnInPlace() {
+    constexpr Way ahead[] = {Left, Right, LowerLeft, UpperRight, LowerRight, UpperLeft};  // by direction
+    bool shields = false;
+    std::vector<B*> pointers;
+    eachBubble([&](B& bubble) {
+        shields = shields || bubble.shieldAngle >= 0;
+        bubble.TopicProtectRotate();
+        if (bubble.type == T::Rotator) {
+            shields = true;
+            bubble.angle = (bubble.angle + 60 * bubble.turnDir + 360) % 360;
+            bubble.bodyNode->run(ease(Ease::SineOut, rotateBy(kTurn, static_cast<float>(60 * bubble.turnDir))));
+        }
+        if (bubble.pointerDir >= 0 && bubble.pointerDir < 6) pointers.push_back(&bubble);
+    });
+    if (shields) playSoundHit("ob_nor_launch", false);
+    bool hops = false;
+    for (B* from : pointers)
+        for (int direction : {from->pointerDir, from->pointerDir ^ 1}) {  // the odd ones lead back
+            const PlateIdx cell = step({from->col, from->row}, ahead[direction]);
+            B* to = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+            if (!to || !to->SessionNormal() || to->pointerDir >= 0) continue;
+            to->pointerDir = direction;
+            from->pointerDir = -1;
+            from->ScheduleDisplay();
+            to->ScheduleDisplay();
+            hops = true;
+            break;
+        }
+    if (hops) playSoundHit("ob_ope_chant", false);
+}
+
 bool LayerWordShooter::plateAssociatedGearBubbles() {
     bool turned = false;
     // Where each cell's bubble wants to go. Nobody wants to two places, and no place is wanted twice.
     std::map<std::size_t, PlateIdx> moves;
     std::vector<char> wanted(static_cast<std::size_t>(rowCount * colCount));
     eachBubble([&](B& axle) {
-        if (axle.type != T::Spinner) return;
+        if (axle.type != T::Spinner && axle.type != T::Gear) return;
         turned = true;
         axle.bodyNode->run(rotateBy(kTurn, static_cast<float>(60 * axle.turnDir)));
         const auto carries = [&](PlateIdx cell) {
@@ -59,5 +91,6 @@ bool LayerWordShooter::plateAssociatedGearBubbles() {
         bubble->run(moveTo(kTurn, travel_guiGrand(to)));
     }
     if (turned) playSoundHit("ob_ini_clean", false);
+    turnInPlace();
     return turned;
 }

@@ -207,6 +207,8 @@ float worthOf(const LayerWordShooter& shooter, const RelaxBubbleWhen& bubble,
             return way.count(&bubble) ? 10 : 0.25f;
         case LevelMode::CollectGems:
             return bubble.hasGem() ? 10 : 0.25f;
+        case LevelMode::ClearBossMirrors:
+            return bubble.type == BubbleTypes::BossMirror ? 20 : 0.25f;
         case LevelMode::CollectEggs:
             return bubble.type == BubbleTypes::RewardEgg ? 10 : 0.25f;
         case LevelMode::BossFight:
@@ -220,12 +222,14 @@ float worthOf(const LayerWordShooter& shooter, const RelaxBubbleWhen& bubble,
     }
 }
 
-// What a landing sets free of its rider, though it takes nothing yet.
-float freesBeside(const LayerWordShooter& shooter, PlateIdx cell) {
-    const auto around = shooter.RvalueSurroundBubbles(cell);
-    return static_cast<float>(std::count_if(around.begin(), around.end(), [](const RelaxBubbleWhen* bubble) {
-        return bubble->dirt || bubble->items[BubbleItems::Alien];
-    }));
+// What a landing does besides what it takes: it frees a bubble of its rider, or ends the shots.
+float worthBeside(const LayerWordShooter& shooter, PlateIdx cell) {
+    float worth = 0;
+    for (const RelaxBubbleWhen* bubble : shooter.RvalueSurroundBubbles(cell)) {
+        if (bubble->type == BubbleTypes::MatchTrigger) worth -= 1000;
+        if (bubble->dirt || bubble->items[BubbleItems::Alien]) worth += 1;
+    }
+    return worth;
 }
 
 // Asks the game's own aim what each shot would take, so that the bot need not be taught what any kind of bubble does.
@@ -255,8 +259,9 @@ Shot bestShot(LayerWordShooter& shooter, bool ahead) {
             for (const RelaxBubbleWhen* bubble : shot.takes) shot.worth += worthOf(shooter, *bubble, way);
             if (shot.takes.empty()) {
                 if (!shooter.plateIdxIsBackward(shot.cell)) continue;  // a ball that flies on and hits nothing
-                shot.worth = std::min(0.0f, now.worth(shot.cell, colours[i])) + freesBeside(shooter, shot.cell);
+                shot.worth = std::min(0.0f, now.worth(shot.cell, colours[i]));
             }
+            shot.worth += worthBeside(shooter, shot.cell);
             shots.push_back(std::move(shot));
         }
     }
@@ -336,6 +341,15 @@ BotGround::~BotGround() {
 }
 
 int playBot(const BotOptions& options) {
+    struct Phone : PhoneShell {
+        int answer = 0;
+        int value(int code) override { return code == 4 ? answer : -1; }
+        void command(int) override {}
+        void event(const std::string&, const std::string&) override {}
+        void log(const std::string&) override {}
+    } phone;
+    phone.answer = options.answer;
+    setPhoneShell(&phone);
     const BotGround ground(options.content);
     bool won = false;
     for (int i = 0; i < options.tries; ++i) {

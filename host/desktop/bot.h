@@ -48,6 +48,7 @@ struct BotOptions {
     int level = 0, tries = 5;
     std::uint32_t seed = 1;
     BotKind kind = BotKind::Smart;
+    int answer = 0;  // of the phone: which levels 11 to 20 it gets
     std::filesystem::path content;
 };
 

@@ -70,12 +70,14 @@ int playBot(const fs::path& content, const std::vector<std::string>& words) {
         if (number < 1) return refuse(words[i] + " needs a number.");
         if (words[i] == "--bot")
             options.level = number;
+        else if (words[i] == "--answer")
+            options.answer = number;
         else if (words[i] == "--tries")
             options.tries = number;
         else if (words[i] == "--seed")
             options.seed = static_cast<std::uint32_t>(number);
         else
-            return refuse(words[i] + "? --bot N goes with --tries N, --seed N and --wild.");
+            return refuse(words[i] + "? --bot N goes with --tries N, --seed N, --answer N and --wild.");
         ++i;
     }
     if (options.level > LevelXmlSyntax::LastLevel)

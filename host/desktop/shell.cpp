@@ -5,8 +5,10 @@
 
 #include <SDL.h>
 
+#include <array>
 #include <cstring>
 #include <fstream>
+#include <random>
 #include <sstream>
 
 namespace host {
@@ -41,11 +43,13 @@ void writeFirstValues(const fs::path& file) {
     std::ofstream(file)
         << "# What the phone's own program would answer: number and value. The game asks when it starts.\n"
            "# 1: 1 for a tall screen\n"
+           "# 4: which levels 11 to 20 this player gets: 0 the usual ones, 1 or 3 others\n"
            "# 3: the language, 0 to 29; it counts at the first start only\n"
            "# 20, 21: the first level with advertisements of others, with our own\n"
            "# 22: seconds between two advertisements\n"
            "1 0\n"
-        << "3 " << systemLanguage() << "\n20 20\n21 20\n22 120\n";
+        << "4 " << std::array{0, 1, 3}[std::random_device{}() % 3] << "\n3 " << systemLanguage()
+        << "\n20 20\n21 20\n22 120\n";
 }
 
 }  // namespace

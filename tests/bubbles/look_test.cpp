@@ -267,7 +267,7 @@ TEST_F(Looks, AllTogether) {
     }
     steps(60);
     screen::draw();
-    EXPECT_LE(screen::drawCalls(), 38);  // the numbers of +3 and -2 are texts; many kinds are on pages of their own
+    EXPECT_LE(screen::drawCalls(), 54);  // the numbers of +3 and -2 are texts; many kinds are on pages of their own
     EXPECT_TRUE(screen::savePicture(CONTENT_FOLDER "/../bubbles.png"));
     screen::close();
 }

@@ -2,6 +2,7 @@
 #include "tests/shooter/level_rig.h"
 
 #include "engine/stage.h"
+#include "game/bubbles/kinds.h"
 
 #include <gtest/gtest.h>
 
@@ -96,6 +97,26 @@ TEST(Creatures, AMonsterHeadSpitsEveryThirdTurn) {
         shoot(rig, 'y', {turn * 2, 1});
         EXPECT_EQ(rig->bubblesLeft, before + turn + (turn == 3 ? 3 : 0));
     }
+}
+
+TEST(Creatures, TheRaccoonLeavesABrokenMirrorForTheNext) {
+    LevelRig rig("bbbbbbbb/bbbbbbbb/bbbbbbb/r......r");
+    const auto mirrorAt = [&](PlateIdx cell) {
+        for (PlateIdx next : rig->plateQuicklyIdxs(cell))
+            rig->addToBoard(bubbleOfKind(BubbleTypes::Surround, BubbleColors::Red), next, true);
+        RelaxBubbleWhen::Ptr mirror = bubbleOfKind(BubbleTypes::BossMirror, BubbleColors::Red);
+        mirror->count = 1;
+        return rig->addToBoard(std::move(mirror), cell, true);
+    };
+    B *first = mirrorAt({1, 1}), *second = mirrorAt({6, 1});
+    first->on = true;
+    second->on = false;
+    rig->plateUpdateRemember();
+    ASSERT_EQ(rig->mirrorBubbles.size(), 2u);
+    shoot(rig, 'r', {1, 3});
+    ASSERT_EQ(rig->mirrorBubbles, std::vector{second});
+    EXPECT_TRUE(second->on);
+    EXPECT_FALSE(rig->goalReached);
 }
 
 TEST(Creatures, BeetlesClimbToTheHighestFreeCell) {

@@ -92,6 +92,12 @@ constexpr KindLetter kKinds[] = {
     {'"', T::VineSpreader},
     {']', T::Cannon},
     {'*', T::Villain},
+    {'`', T::Rocket},
+    {'X', T::Exploder},
+    {'?', T::Gear},
+    {'>', T::CrackBlock},
+    {'#', T::FrostBlank},
+    {'\\', T::Paint},
 };
 
 int kindOfLetter(char letter) {

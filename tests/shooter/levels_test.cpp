@@ -1,7 +1,10 @@
 // A sample of the levels as they are built: each can be won with its shots, and asks for some of them.
 #include "host/desktop/bot.h"
 
+#include "engine/log.h"
 #include "game/levels/current_level.h"
+#include "game/shell/phone_shell.h"
+#include "tests/shooter/level_rig.h"
 
 #include <gtest/gtest.h>
 
@@ -24,6 +27,40 @@ TEST(Levels, AreNeitherAGiftNorAWall) {
         EXPECT_GE(won, 2) << "of 3 tries";
         EXPECT_GT(used, level > 10 ? given / 3 : 0) << "most shots are left over";
     }
+}
+
+// Chooses the format of levels 11 to 20.
+struct Phone : PhoneShell {
+    int answer = 0;
+    int value(int code) override { return code == 4 ? answer : -1; }
+    void command(int) override {}
+    void event(const std::string&, const std::string&) override {}
+    void log(const std::string&) override {}
+};
+
+TEST(Levels, MachinesCanBeWonAndStayWhole) {
+    const host::BotGround ground(CONTENT_FOLDER);
+    Phone phone;
+    setPhoneShell(&phone);
+    engine::log::forgetComplaints();
+    for (int answer : {1, 3})
+        for (int level = 11; level <= 20; ++level) {
+            SCOPED_TRACE("answer " + std::to_string(answer) + ", level " + std::to_string(level));
+            phone.answer = answer;
+            int won = 0;
+            for (std::uint32_t seed = 1; seed <= 3; ++seed)
+                won += host::botPlays(level, BotKind::Smart, seed).end == LevelRun::End::Won;
+            EXPECT_GE(won, 2) << "of 3 tries";
+            host::LevelRun run(level);
+            host::Bot wild(BotKind::Wild, 5);
+            while (run.settle() && run.end() == LevelRun::End::None) {
+                ASSERT_EQ(faultOfBoard(*run.shooter()), "");
+                wild.shoot(*run.shooter());
+            }
+            EXPECT_NE(run.end(), LevelRun::End::None) << "the turn does not end";
+        }
+    setPhoneShell(nullptr);
+    EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
 }
 
 }  // namespace

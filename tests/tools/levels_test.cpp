@@ -132,7 +132,7 @@ TEST_F(BuiltLevels, ThePhonesChoiceOfAFormatChangesLittle) {
         SCOPED_TRACE("level " + std::to_string(number));
         const Board board = readBoard(LevelSource::KeywordThird, number);
         const LevelContent usual = LevelXmlSyntax::content;
-        for (int variant = 0; variant <= 5; ++variant) {
+        for (int variant : {0, 2, 4, 5}) {  // with 1 and 3 come other levels
             const LevelSource source = levelSource(number, variant);
             SCOPED_TRACE("source " + std::to_string(static_cast<int>(source)));
             Board same = readBoard(source, number);

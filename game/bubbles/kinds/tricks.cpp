@@ -3,7 +3,9 @@
 #include "engine/label.h"
 #include "engine/sprite.h"
 #include "game/bubbles/kinds/themes.h"
+#include "game/bubbles/normal.h"
 #include "game/level_flow/colour_meters.h"
+#include "game/level_flow/special_ball_panel.h"
 #include "game/shell/sound.h"
 #include "game/shooter/shooter.h"
 
@@ -27,6 +29,17 @@ void showCrystal(B& b, Node& look) {
     constexpr const char* names[] = {"improve", "abstract", "gatekeeper", "item", "eat", "bird"};
     if (b.colour >= 1 && b.colour <= 6)
         static_cast<Sprite&>(look).setPicture(std::string("parallel/june/abst_") + names[b.colour - 1] + ".png");
+}
+
+// Unlike a blank it does not go with the colour that it takes.
+void thaw(S& board, B& frozen, B& popped) {
+    const int colour = popped.color();
+    if (colour == BubbleColors::None || frozen.pandaBallState == 2) return;
+    frozen.type = T::Normal;
+    frozen.colour = BubbleColors::onPalette(colour) ? colour : board.plateCoffeeColor();
+    playSoundHit("ob_hea_winter", false);
+    frozen.ScheduleDisplay();
+    S::FontShowEffect(frozen.bodyNode, "bubbles/ice_breaks.csb", {0, 0}, 33, 60);
 }
 
 // --- traps ---
@@ -168,6 +181,29 @@ void showCannon(B& b, Node& look) {
 }
 
 constexpr Kind kRows[] = {
+    {
+        .type = T::FrostBlank,
+        .look = {"level/blank_frosted.png"},
+        .make = []() -> B::Ptr { return std::make_unique<DepartmentBubbleNormal>(T::FrostBlank); },
+        .tagLine = {{12}},
+        .coloured = true,
+        .popped = {.effect = "bubbles/ice_breaks.csb", .frames = 32},
+        .besidePop = thaw,
+    },
+    {
+        .type = T::Paint,
+        .look = {"level/paint_pot.png"},
+        .tagLine = {{206}},
+        .touched = {1},
+        .popped = {.effect = "bubbles/paint_splashes.csb",
+                   .frames = 40,
+                   .sound = "ob_man_present",
+                   .then =
+                       [](S& board, B& b) {
+                           if (!LayerEnemydcomIncremental::isThird())
+                               board.flyBallToCup(T::RainbowBall, LayerEnemydcomIncremental::Rainbow, b.position());
+                       }},
+    },
     {
         .type = T::BoosterBox,
         .look = {"level/booster_box.png"},
