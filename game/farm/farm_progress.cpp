@@ -47,7 +47,7 @@ int FarmProgress::getBuildCostDump() {
 }
 
 int FarmProgress::starsSpent(int chapter) { return price(chapter, getFloodElseChapterIndex(chapter)); }
-int FarmProgress::getContainerBuildShoppingStar() { return price(index(), farmLand(index()).count()); }
+int FarmProgress::getContainerBuildShoppingStar(int chapter) { return price(chapter, farmLand(chapter).count()); }
 
 std::optional<BuiltItem> FarmProgress::build() {
     const int land = index(), item = getFloodElseChapterIndex(land), cost = getBuildCostDump();

@@ -50,9 +50,7 @@ void DebugFarmTopHistory::init() {
 // The land that has just been finished is shown once more, full; then the next one.
 void DebugFarmTopHistory::ScheduleDisplay() {
     const FarmLand& land = farmLand(chapter_);
-    int total = 0;
-    for (const FarmItem& item : land.items) total += item.price;
-    const int spent = FarmProgress::starsSpent(chapter_);
+    const int spent = FarmProgress::starsSpent(chapter_), total = FarmProgress::getContainerBuildShoppingStar(chapter_);
     for (int i = 0; i < 2; ++i)
         part<Sprite>(i == 0 ? "first" : "second")->setPicture("farm/crop/" + std::string(land.crops[i].crop) + ".png");
     setTeamworkString(part<Label>("Text"), outOf(spent, total));
