@@ -30,7 +30,15 @@ void beat(Node* node, float by) {
 }  // namespace
 
 ScreenNeeds LayerHoldUI::needs() {
-    return {.screen = "hud", .open = [](Node& parent) { return parent.add(create()); }, .close = ""};
+    return {.screen = "hud",
+            .open = [](Node& parent) { return parent.add(create()); },
+            .close = "",
+            .states = {{"goal", [] { LevelXmlSyntax::mode = LevelMode::ClearBubbles; }},
+                       {"boss", [] { LevelXmlSyntax::mode = LevelMode::OctopusBoss; },
+                        [](Node& opened) {
+                            static_cast<LayerHoldUI&>(opened).setTargetPool(5);
+                            static_cast<LayerHoldUI&>(opened).setTargetPool(3);
+                        }}}};
 }
 
 std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {

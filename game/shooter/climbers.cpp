@@ -51,6 +51,7 @@ std::vector<PlateIdx> LayerWordShooter::plateEmptysNextToColor(int colour) const
     std::vector<PlateIdx> found;
     for (PlateIdx cell : openCells(false)) {
         const auto around = RvalueSurroundBubbles(cell);
+        if (thrownOff(cell)) continue;
         if (std::any_of(around.begin(), around.end(), [&](const B* next) {
                 return !next->isOdbc() && next->linkState == 1 && (!colour || next->color() == colour);
             }))
@@ -67,7 +68,7 @@ std::vector<PlateIdx> LayerWordShooter::plateTouchableEmptys(const B& flyer) con
         if (auto cells = colour ? plateEmptysNextToColor(colour) : std::vector<PlateIdx>{}; !cells.empty())
             return cells;
     std::vector<PlateIdx> cells = plateEmptysNextToColor(0);
-    for (int col = 0; cells.empty() && col < colCount; ++col)
+    for (int col = 0; cells.empty() && !turning && col < colCount; ++col)
         if (const PlateIdx top{col, startLine}; plateIdxIsBackward(top) && AiBubble(top)->isOdbc())
             cells.push_back(top);
     return cells;
@@ -128,8 +129,10 @@ float LayerWordShooter::plateTwentyfirstTopWingsMethodMove() {
         }))
         return 0;
     RealizeMarkAllStreetBubbles();
+    if (turning) targets = plateEmptysNextToColor(0);  // nothing is above a wheel: they stay beside others
     for (PlateIdx cell : openCells(true)) {
         B* bubble = AiBubble(cell);
+        if (bubble->isOdbc() && turning) continue;
         if (bubble->isOdbc())
             targets.push_back(cell);
         else if (bubble->linkState == 1)

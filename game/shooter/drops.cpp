@@ -52,7 +52,7 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
     if (turning)  // a wheel throws off what is too far out
         eachBubble([&](const RelaxBubbleWhen& bubble) {
             const PlateIdx cell{bubble.col, bubble.row};
-            if (held[indexOf(cell)] && fromCentre(cell) > kWheelRadius + 0.1f) held[indexOf(cell)] = 0;
+            if (held[indexOf(cell)] && thrownOff(cell)) held[indexOf(cell)] = 0;
         });
     return held;
 }

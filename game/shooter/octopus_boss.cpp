@@ -128,7 +128,8 @@ bool LayerWordShooter::bossActs(float scroll) {
         return true;
     }
     if (!bossNode) return false;
-    if (std::exchange(bossMoves, false)) {
+    const bool seatFlewAway = stored(bossCell) && AiBubble(bossCell)->isOdbc();
+    if (std::exchange(bossMoves, false) || seatFlewAway) {
         ExclusiveThrowDefeatIndexMovePraiseNext(scroll + 0.2f);
         return true;
     }

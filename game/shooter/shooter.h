@@ -510,6 +510,7 @@ private:
 
     // wheel.cpp
     static constexpr int kWheelRadius = 5;  // cells; what is farther away flies off
+    bool thrownOff(PlateIdx cell) const { return turning && fromCentre(cell) > kWheelRadius + 0.1f; }
     RelaxBubbleWhen* centreBubble = nullptr;
     float pendingSpin = 0;
     bool setUpWheel();

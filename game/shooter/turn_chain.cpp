@@ -49,6 +49,8 @@ void LayerWordShooter::setInput(bool on) {
 
 // The board's own moves, one kind after the other until none has anything to do; then the turn ends.
 void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool allowGearTurn) {
+    if (turning && holds_ > 0)  // nothing finds its place before the wheel stands
+        return continueTurn(0, [=, this] { plateCheckCottonMoveApproximateRight(allowGearTurn); });
     auto settle = [this] {  // what hung on those that moved falls
         plateCheckRankConstructBubbles();
         continueTurn(0.2f, [this] { plateCheckCottonMoveApproximateRight(true); });

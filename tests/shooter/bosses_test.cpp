@@ -158,6 +158,9 @@ TEST(Wheel, ThrowsOffWhatIsTooFarOut) {
 // Boards of everything at once, as no level has them.
 TEST(Bosses, NeverFreezeTheBoard) {
     constexpr char letters[] = "rygbrygbrygbrygb=!mfwvzalq16+5nh&u~0478992$@....";
+    constexpr int worn[] = {BubbleItems::Fly,         BubbleItems::Beetles, BubbleItems::Helmet,
+                            BubbleItems::SnowMonster, BubbleItems::Octopus, BubbleItems::Net,
+                            BubbleItems::Glowworms,   BubbleItems::Cover,   BubbleItems::BeeCellA};
     std::mt19937 draw(17);
     for (int game = 0; game < 40; ++game) {
         const bool turns = game % 2;
@@ -173,6 +176,11 @@ TEST(Bosses, NeverFreezeTheBoard) {
         LevelRig::Setup setup = turns ? wheel(25) : octopus(6, 25);
         setup.tall = game % 3 == 0;
         LevelRig rig(board, setup);
+        rig->eachBubble([&](RelaxBubbleWhen& bubble) {
+            if (bubble.isOdbc() || draw() % 5 || bubble.type == BubbleTypes::Villain) return;
+            bubble.items[static_cast<std::size_t>(worn[draw() % std::size(worn)])] = true;
+            bubble.ScheduleDisplay();
+        });
         host::Bot bot(game % 4 < 2 ? host::BotKind::Wild : host::BotKind::Casual, draw());
         const int first = rig->turnsResolved;
         for (int played = first; rig.run().end() == LevelRun::End::None; ++played) {
