@@ -461,8 +461,9 @@ private:
     bool aimLineFindOverloadedFlush(PlateIdx cell, AimWalk& walk) const;  // with the wind; whether there is any
     void plateFanMarkSchedule();                                          // where it blows
     bool online_brazilInPop(const RelaxBubbleWhen& bubble) const;         // in the beam of a lamp: nothing takes it
-    void plateCheckInterprocess();                                        // balloons give their colour to the shot
-    std::vector<engine::Handle<RelaxBubbleWhen>> shooterFlights;          // that the shot has picked up
+    void letBalloonsGo();
+    void plateCheckInterprocess();                                // balloons give their colour to the shot
+    std::vector<engine::Handle<RelaxBubbleWhen>> shooterFlights;  // that the shot has picked up
     bool isShielded(const RelaxBubbleWhen& bubble, PlateIdx from) const;
     void shotCaught();
     void fireCannons();

@@ -106,10 +106,25 @@ void LayerWordShooter::plateCheckInterprocess() {
     }
 }
 
+// Balloons that have come down to the hills float away, unless they are tied fast.
+void LayerWordShooter::letBalloonsGo() {
+    constexpr float lowest = 521;
+    if (!kindsOnBoard.test(BubbleTypes::Balloon)) return;
+    eachBubble([this](RelaxBubbleWhen& balloon) {
+        const PlateIdx cell{balloon.col, balloon.row};
+        if (balloon.type != BubbleTypes::Balloon || balloon.ropeState == 2 || travel_guiGrand(cell).y >= lowest) return;
+        plateReplaceHerNervousEmpty(cell, false);
+        balloon.setZ(100);
+        const auto aside = static_cast<float>(getDefinition() % 300 - 150);
+        balloon.run(sequence({moveTo(1.1f, {balloon.position().x + aside, visibleSize.height + 100}), removeSelf()}));
+    });
+}
+
 // All bubbles slide to where their cells are now.
 float LayerWordShooter::plateTable_levelJustMoveToRightExcept() {
     const float way = std::fabs(travel_guiGrand({0, 0}).y - AiBubble({0, 0})->position().y) / 500;
     const float seconds = way > 0.05f ? std::max(way, 0.3f) : 0;
+    letBalloonsGo();
     slideBoard(seconds);
     if (riderNode) riderNode->run(ease(Ease::SineOut, moveTo(seconds, travel_guiGrand(riderTarget))));
     if (bossNode && bossCell.row >= 0 && !bossDown)
