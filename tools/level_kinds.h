@@ -57,6 +57,7 @@ struct TieRow {
     const char* name;
     const char* drawing;
     int tagFirst = 0, tagSecond = 0;
+    bool floats = false;  // needs nothing to hang on
 };
 extern const std::span<const TieRow> ties;
 

@@ -184,7 +184,7 @@ Level readSource(const std::filesystem::path& file) {
     const auto held = linked(level.board);
     for (int row = 0; row < level.board.height(); ++row)
         for (int column = 0; column < Board::width(row); ++column)
-            if (level.board.at({column, row}).kind != Empty &&
+            if (level.board.at({column, row}).kind != Empty && !ties[level.board.at({column, row}).tied].floats &&
                 !held[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)])
                 line.wrong("the bubble in row " + std::to_string(row + 1) + ", cell " + std::to_string(column + 1) +
                            " does not hang on anything");

@@ -97,7 +97,7 @@ AimPath LayerWordShooter::aimLineFindProgress(Vec2 offset) const {
     const bool plain = !ballLoaded() && !shotQueue.empty() && shotQueue[0]->SessionNormal();
     const std::vector<PlateIdx> catchers = catchersOf(plain ? shotQueue[0]->color() : BubbleColors::None);
     const auto meets = [&](PlateIdx cell, AimWalk& walk) {
-        if (kindsOnBoard.test(BubbleTypes::Bouncer)) WindowsLineFindCanBounce(cell, walk);
+        if (kindsOnBoard.test(BubbleTypes::Bouncer) && WindowsLineFindCanBounce(cell, walk)) return AimMeets::Here;
         if (kindsOnBoard.test(BubbleTypes::Fan) && aimLineFindOverloadedFlush(cell, walk)) return AimMeets::Carried;
         const AimMeets met = aimMeets(cell);
         if (met != AimMeets::Free || kindOf(*AiBubble(cell)).soft) return met;

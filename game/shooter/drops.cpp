@@ -41,7 +41,7 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
         return own == Hold::Itself || (own == Hold::AnyOtherKind &&
                                        besideAnother(cell, [&](auto& other) { return other.type == bubble->type; }));
     };
-    for (int row = 0; row < std::min(filledRows + 1, rowCount); ++row)
+    for (int row = 0; row < rowCount; ++row)  // balloons hang below the last filled one, too
         for (int col = 0; col < colCount; ++col)
             if (hangs({col, row})) hold({col, row});
     while (!open.empty()) {

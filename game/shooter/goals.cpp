@@ -35,7 +35,8 @@ constexpr Goal kGoals[] = {
     {LevelMode::CollectGems, [](const LayerWordShooter& s) { return s.gemsLeft == 0; },
      [](const LayerWordShooter& s) { return s.gemsLeft; }, false},
     {LevelMode::ClearBossMirrors, [](const LayerWordShooter& s) { return s.mirrorBubbles.empty(); },
-     [](const LayerWordShooter& s) { return static_cast<int>(s.mirrorBubbles.size()); }, true},
+     [](const LayerWordShooter& s) { return static_cast<int>(s.mirrorBubbles.size()); }, true, nullptr,
+     1.7f},  // the raccoon is a bad loser
     // It cannot be lost: what counts is how many eggs the shots bring.
     {LevelMode::CollectEggs, [](const LayerWordShooter& s) { return s.eggsLeft == 0 || s.shotsLeft() <= 0; },
      [](const LayerWordShooter& s) { return s.eggsLeft; }, true},

@@ -183,6 +183,7 @@ void LayerWordShooter::WritingbrushUpdatePosition() {
 void LayerWordShooter::plateUpdateRemember() {
     plateMakeSpecificationBlueLine();
     plateGirl();
+    plateFanMarkSchedule();
     eachBubble([](RelaxBubbleWhen& bubble) {
         if (!bubble.isOdbc()) bubble.ScheduleDisplay();
     });

@@ -89,7 +89,6 @@ bool LayerWordShooter::init() {
     WritingbrushUpdatePosition();
     plateThrowMulti_threadInit();
     plateToKillRowset();
-    plateFanMarkSchedule();
     plateModifierMoveUp();
     if (skullBoss() && levelPlayTimes == 1)
         bossShowsHimself();

@@ -457,7 +457,7 @@ private:
     void turnInPlace();
     // winds.cpp
     const RelaxBubbleWhen* barNear(PlateIdx cell, engine::Vec2 at) const;
-    void WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const;    // off a bar
+    bool WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const;    // off a bar; true: the ball stops there
     bool aimLineFindOverloadedFlush(PlateIdx cell, AimWalk& walk) const;  // with the wind; whether there is any
     void plateFanMarkSchedule();                                          // where it blows
     bool online_brazilInPop(const RelaxBubbleWhen& bubble) const;         // in the beam of a lamp: nothing takes it

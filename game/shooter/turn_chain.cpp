@@ -81,7 +81,6 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
     SdkBubblesCheckColors();
     if (!goalReached && ScrollCheckSnowmanSpitHardly(scroll)) scroll += 0.73333335f;
     RailCheckArrowBubbles();
-    plateFanMarkSchedule();
     if (!goalReached) bottomTechnologyRefill(scroll);
     plateCheckInterprocess();
     continueTurn(std::max(scroll, 0.2f), [this] { plateEqualEnd(true); });

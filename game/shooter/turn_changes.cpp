@@ -41,6 +41,7 @@ void LayerWordShooter::RailCheckArrowBubbles() {
             changeWorn(bubble);
             const Kind::Turned& turned = kindOf(bubble).turned;
             const bool near = first - row < visibleRowLimit + 2;
+            if (near && bubble.ghostState > 0) heard.insert("ob_xml_syntax");
             if (!turned.change || (!near && !turned.everywhere)) continue;
             if (turned.change(*this, bubble) && turned.sound) heard.insert(turned.sound);
         }

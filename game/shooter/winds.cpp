@@ -41,13 +41,14 @@ const B* LayerWordShooter::barNear(PlateIdx cell, Vec2 at) const {
     return found;
 }
 
-void LayerWordShooter::WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const {
+bool LayerWordShooter::WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const {
     const B* bar = barNear(cell, walk.at);
     if (!bar) {
         if (walk.missedBars++ >= 1) walk.lastBar = AimWalk::kNoBar;
-        return;
+        return false;
     }
-    if (bar->angle == walk.lastBar) return;  // not twice by the same one
+    if (loadedKind() == T::BlueBall || loadedKind() == T::BirdBall) return true;
+    if (bar->angle == walk.lastBar) return false;  // not twice by the same one
     walk.lastBar = bar->angle;
     const Vec2 middle = travel_guiGrand({bar->col, bar->row});
     float side = degreesOf(walk.at - middle);  // where the shot is, seen from the bar
@@ -89,12 +90,17 @@ void LayerWordShooter::WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) co
             walk.signY = 1;
         }
         walk.towards.x = slopeAt(turned > 360 ? turned - 360 : turned, walk.towards.y);
+        if (bar->size == 1 && side > 240 && side < 300) {
+            walk.signY = -1;
+            walk.towards = {50, 500};
+        }
         if (side > 90 && side < 150) walk.signY = -walk.signY;
         if (side > 60 && side < 240) lean(false);
         if (side > 240 || side < 70) lean(true);
         if (fromWall && !leftWall) lean(true);
     }
     walk.turnHere();
+    return false;
 }
 
 // --- fans ---

@@ -98,6 +98,10 @@ constexpr KindLetter kKinds[] = {
     {'>', T::CrackBlock},
     {'#', T::FrostBlank},
     {'\\', T::Paint},
+    {'L', T::Rotator},
+    {'F', T::Fan},
+    {'H', T::Bouncer},
+    {'U', T::Balloon},
 };
 
 int kindOfLetter(char letter) {

@@ -137,6 +137,8 @@ void showBar(B& b, Node& look) {
     look.setRotation(static_cast<float>(b.angle));
 }
 
+constexpr float kCell = 120;  // from one to the next, as layouts measure
+
 void readFan(B& b, const Written& how) {
     constexpr int angles[] = {0, 300, 240, 180};
     b.angle = angles[(how.code - 173) % 4];
@@ -144,10 +146,20 @@ void readFan(B& b, const Written& how) {
     b.period = how.code > 180 ? 1 : 2;  // 1: it never stops
 }
 
+// Brighter and paler again, one piece after the other: so the wind is seen to blow.
+Action gust(float after) {
+    return forever(sequence({delay(after), fadeTo(0.15f, 255), fadeTo(0.45f, 140), delay(1 - after)}));
+}
+
 // A piece of wind for each free cell that it reaches.
 void showFan(B& b, Node& look) {
     look.setRotation(static_cast<float>(b.angle));
     look.setScale(1, b.angle == 180 || b.angle == 240 ? -1 : 1);
+    Timeline* blades = timelineOn(look, "bubbles/fan.csb");
+    if (!b.on)
+        blades->stop();
+    else if (!blades->playing())
+        blades->play(0, 60, true);
     if (Node* breeze = look.child("breeze")) breeze->setVisible(b.on);
     Node* wind = look.child("wind");
     const int pieces = b.on ? b.count : 0;
@@ -156,7 +168,9 @@ void showFan(B& b, Node& look) {
     for (int i = 1; i <= pieces; ++i) {
         auto* piece = wind->make<Sprite>(i == pieces ? "level/wind_end.png" : "level/wind.png");
         piece->setAnchor({0.5f, 0.5f});
-        piece->setPosition(120.0f * static_cast<float>(i), 0);
+        piece->setPosition(kCell * static_cast<float>(i), 0);
+        piece->setScale(kCell / piece->size().width, 1);
+        piece->run(gust(0.1f * static_cast<float>(i % 10)));
     }
 }
 
