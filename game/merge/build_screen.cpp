@@ -49,7 +49,9 @@ bool LayerMergeMotion::init() {
     selected_ = current();
     button("previous", [this] { changeSelectGetter(selected_ - 1); });
     button("next", [this] { changeSelectGetter(selected_ + 1); });
-    button("go", [this] { close(); });
+    button("go", [this] {
+        if (!part("row")->hasActions()) close();
+    });
     button("help", [this] { show<EventNotice>(*parent(), kHelp, helpPage()); });
     button("overview", [this] {
         show<LayerPracticeOverTranslation>(*parent(), LayerPracticeOverTranslation::kName, selected_,
@@ -163,6 +165,7 @@ void LayerMergeMotion::build(MergeItemData item) {
                            callWithNode(alive([this](Node& node) { landed(node); }))}));
     if (!place(item)) return standing.stopActions();
     playSoundHit("ob_cle_afraid", false);
+    part("row")->run(delay(kFlight));  // "go" may come up below the finger: a second tap does not mean it
     Node* thing = add(std::make_unique<Sprite>(pictureOf(item)), 5);
     thing->setPosition(from);
     thing->run(

@@ -33,7 +33,9 @@ bool LayerDtdOrder::init() {
     for (int i = 0; i < kMost; ++i) {
         bind<ItemBoyOrder>(*part(nameOf(i)))->setName("row");
         button(nameOf(i) + "/deliver", [this, i] { onEveningTouch(i); });
-        button(nameOf(i) + "/go", [this] { close(); });
+        button(nameOf(i) + "/go", [this] {
+            if (!part("orders")->hasActions()) close();
+        });
     }
     button("refresh", [this] {
         if (buyNew()) return ScheduleDisplay();
@@ -78,8 +80,9 @@ void LayerDtdOrder::onEveningTouch(int order) {
     const Vec2 from = part(nameOf(order) + "/reward")->worldPosition();
     const MergeDelivery delivery = deliver(order);
     if (delivery.what == MergeDelivery::NoRoom) return ItemElseFlood::showLonely(423);
-    if (delivery.what == MergeDelivery::Delivered)
-        CairoReward(orders[static_cast<std::size_t>(order)].reward, delivery, from);
+    if (delivery.what != MergeDelivery::Delivered) return;
+    part("orders")->run(delay(0.7f));  // "go" comes up below the finger: a second tap does not mean it
+    CairoReward(orders[static_cast<std::size_t>(order)].reward, delivery, from);
 }
 
 // What goes to the board comes up there when its icon lands.
