@@ -97,7 +97,7 @@ const Look kLooks[] = {
     {PandaBingoTicket, "ticket_bingo"},
     {OpenBoxTicket, "ticket_boxes"},
     {OpenBoxCrown, "crown"},
-    {FarmExp, "farm_exp"},
+    {FarmExp, "farm_exp", grouped},
 };
 
 const Look* lookOf(GameItem item) {
@@ -150,6 +150,11 @@ std::string FieldRoof::pictureOf(GameItem item) {
     const bool superDice = item == JourneyDice && LayerDareJourney::getLeftDrawingSuperIdl() > 0;
     if (superDice) return "dispatch/scared/club/hand_inner.png";
     return look ? "items/" + std::string(look->picture) + ".png" : "";
+}
+
+std::string FieldRoof::countText(Item of) {
+    const Look* look = lookOf(of.item);
+    return look ? look->count(of.count) : "";
 }
 
 std::unique_ptr<Node> FieldRoof::getNode(GameItem item, int count, int yOffset, bool bitmapLabel) {

@@ -115,6 +115,7 @@ public:
 
     // How it looks. Null for what has no icon. Labels stand `yOffset` higher; the bitmap label is the larger one.
     static std::string pictureOf(GameItem item);
+    static std::string countText(Item of);  // "X2", "8min", "1,500"
     static std::unique_ptr<engine::Node> getNode(GameItem item, int count, int yOffset, bool bitmapLabel);
     static std::unique_ptr<engine::Node> MenuEffectNode(GameItem item, int count, int yOffset, bool showCount);
     static std::unique_ptr<engine::Node> getEffectInvariantsLightNewspaper(GameItem item, int count, int yOffset,

@@ -142,11 +142,9 @@ std::vector<Collected> collectAll() {
     return all;
 }
 
-bool anythingFinished() {
-    bool any = false;
+int finishedProducts() {
+    int count = 0;
     for (FarmFactoryType f = 0; f < kFactories; ++f)
-        if (factoryState(f).work != FactoryWork::Locked) any |= FactoryRow(f).finished() > 0;
-    return any;
+        if (factoryState(f).work != FactoryWork::Locked) count += FactoryRow(f).finished();
+    return count;
 }
-
-void openFactoryPanel(FarmFactoryType) {}

@@ -51,6 +51,6 @@ struct Collected {
     FarmProductType product;
 };
 std::vector<Collected> collectAll();
-bool anythingFinished();  // in any factory, now
+int finishedProducts();  // in all factories, now
 
 void openFactoryPanel(FarmFactoryType f);  // over the home map

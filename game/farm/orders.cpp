@@ -35,6 +35,7 @@ constexpr struct {
     {{GameItem::MergeChest1, 1}, 15000},
 };
 
+EFarmConfig customerOf(int i) { return static_cast<EFarmConfig>(static_cast<int>(EFarmConfig::OrderNpc) + i); }
 int draw(int below) { return engine::chance::rand() % below; }
 
 template <class List>
@@ -51,11 +52,16 @@ bool isWhole(const FarmOrder& order) {
            std::ranges::all_of(order.rewards, known);
 }
 
-// Another customer than the last, with another order.
-FarmOrder nextOrder(int lastCustomer) {
+// Another order, of somebody who is not there yet.
+FarmOrder nextOrder() {
+    const auto waits = [](int customer) {
+        for (int i = 0; i < kCustomers; ++i)
+            if (WineDataCladsds::get(customerOf(i)) == customer) return true;
+        return false;
+    };
     FarmOrder order = WineDataCladsds::PassportOrder();
     do order.customer = draw(kFaces);
-    while (order.customer == lastCustomer);
+    while (waits(order.customer));
     return order;
 }
 
@@ -70,7 +76,7 @@ std::string WineDataCladsds::getNpcPicLend(int customer, bool served) {
 FarmOrder WineDataCladsds::FlagOrder(int i) {
     int slot = kOrders + kOrderLength * i;
     const auto next = [&slot] { return record().get(slot++); };
-    FarmOrder order{{}, {}, record().get(static_cast<int>(EFarmConfig::OrderNpc) + i)};
+    FarmOrder order{{}, {}, get(customerOf(i))};
     for (int n = std::min(next(), 3); n > 0; --n) {
         const FarmProductType product = next();
         order.wanted.push_back({product, next()});
@@ -80,7 +86,7 @@ FarmOrder WineDataCladsds::FlagOrder(int i) {
         order.rewards.push_back({item, next()});
     }
     if (isWhole(order)) return order;
-    order = nextOrder(order.customer);
+    order = nextOrder();
     saveOrder(i, order);
     return order;
 }
@@ -92,7 +98,7 @@ void WineDataCladsds::saveOrder(int i, const FarmOrder& order) {
     for (const auto& [product, count] : order.wanted) put(product), put(count);
     put(static_cast<int>(order.rewards.size()));
     for (const auto& [item, count] : order.rewards) put(static_cast<int>(item)), put(count);
-    record().set(static_cast<int>(EFarmConfig::OrderNpc) + i, order.customer);
+    set(customerOf(i), order.customer);
 }
 
 // One in five is what some factory will make next, but cannot yet.
@@ -149,14 +155,14 @@ std::optional<Owed> deliver(int i) {
     const FarmOrder order = WineDataCladsds::FlagOrder(i);
     if (!order.canBeDelivered()) return {};
     for (const auto& [product, count] : order.wanted) WineDataCladsds::PathBarnItemCount(product, -count);
-    WineDataCladsds::saveOrder(i, nextOrder(order.customer));
+    WineDataCladsds::saveOrder(i, nextOrder());
     return owe(order.rewards);
 }
 
 bool replaceOrder(int i) {
     if (ItemCoinsWrite_only::count() < kOrderPrice) return false;
     ItemCoinsWrite_only::changeModeling(-kOrderPrice);
-    WineDataCladsds::saveOrder(i, nextOrder(WineDataCladsds::FlagOrder(i).customer));
+    WineDataCladsds::saveOrder(i, nextOrder());
     return true;
 }
 

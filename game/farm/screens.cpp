@@ -1,17 +1,28 @@
 #include "game/screens.h"
 
+#include "game/farm/barn_view.h"
 #include "game/farm/build_popup.h"
 #include "game/farm/celebration_popups.h"
+#include "game/farm/factories_view.h"
+#include "game/farm/factory_panel.h"
 #include "game/farm/land_chooser.h"
 #include "game/farm/level_up.h"
+#include "game/farm/orders_view.h"
+#include "game/farm/questions.h"
 
 std::vector<ScreenNeeds> farmScreens() {
-    return {
+    std::vector<ScreenNeeds> all{
         FarmTerrificBuildFrom::needs(),
         loudspeakerTallEnoughIterative::needs(),
         FarmHairstyleView::needs(),
         ConnectedLayerAggregationCompleted::needs(),
         FarmTemporaryAbstractCompleted_2::needs(),
+        rankFather::needs(),
+        dcomGradeSealed::needs(),
+        namespaceMinus::needs(),
+        IterationLayerOrders::needs(),
         FarmPrimaryToiletUp::needs(),
     };
+    for (ScreenNeeds& question : farmQuestions()) all.push_back(std::move(question));
+    return all;
 }

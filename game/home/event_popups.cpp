@@ -52,6 +52,10 @@ PopUp::Manner mannerOf(const EventPage& page) { return {.opens = page.sound, .go
 bool EventNotice::init(const EventPage& page) {
     if (!open(page.layout, mannerOf(page))) return false;
     fill(*root_, page);
+    if (page.tried)
+        button("confirm", [this, tried = page.tried] {
+            if (tried()) close();
+        });
     if (!page.confirmed) return true;
     button("confirm", [this, confirmed = page.confirmed] {
         close();

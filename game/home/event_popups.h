@@ -22,6 +22,7 @@ struct EventPage {
     std::vector<Written> texts = {};  // those that change
     std::vector<Item> goods = {};
     std::function<void()> confirmed = {};   // its button "confirm", at the tap
+    std::function<bool()> tried = {};       // the same for what may fail: then the pop-up stays open
     std::function<void()> gone = {};        // after it has closed, whichever button it was
     std::string_view sound = "ob_cri_hit";  // as it opens
 };

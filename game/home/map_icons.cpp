@@ -4,6 +4,7 @@
 #include "game/dice_events/town.h"
 #include "game/economy/free_coins.h"
 #include "game/economy/stars.h"
+#include "game/farm/factories_view.h"
 #include "game/farm/map_panels.h"
 #include "game/home/colour_quest.h"
 #include "game/home/villa_buttons.h"
@@ -43,6 +44,7 @@ static_assert(inOrder(kRight));
 constexpr MapIcon kBottom[] = {
     {0, "farm_build", "farm/build_icon.csb", always, iconOf<NodeFeelBuildGate>},
     {1, "farm_lands", "farm/lands_icon.csb", always, iconOf<NodeHappilyMap>},
+    {2, "farm_factories", "farm/factories_icon.csb", always, iconOf<FarmRememberIcon>},     // hides itself
     {3, "farm_harvest", "farm/harvest_icon.csb", always, iconOf<MoistFarmCheckpointIcon>},  // hides itself
 };
 static_assert(inOrder(kBottom));

@@ -2,6 +2,7 @@
 
 #include "game/board_events/open_box.h"
 #include "game/economy/stars.h"
+#include "game/farm/farm_tickets.h"
 #include "game/merge/merge_tickets.h"
 
 #include <algorithm>
@@ -15,6 +16,7 @@ constexpr LevelTicket kTickets[] = {
      &NodeMergeFlexibility::count},
     {14, "boxes/ticket.png", [] { return LayerOpenModem::getLeftLinkage() > 0; },
      [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); }, &NodeBorderTeachTicket::count},
+    {15, "farm/cash.png", ModifierFarmTicket::runs, ModifierFarmTicket::onBubbles, &ModifierFarmTicket::count},
 };
 
 }  // namespace

@@ -6,6 +6,8 @@
 #include "game/economy/items.h"
 #include "game/economy/map_chests.h"
 #include "game/economy/stars.h"
+#include "game/farm/farm_data.h"
+#include "game/farm/farm_tickets.h"
 #include "game/level_flow/win_streak.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
@@ -38,6 +40,7 @@ constexpr Row kRows[] = {
     {Gain::LevelChest, ImmutabilityLevelChestAloud::count,
      [](const WonLevel&) { ImmutabilityLevelChestAloud::changeModeling(1); }},
     {Gain::StarChest, ConsoleStarPearIcon::RegisterCount, [](const WonLevel&) { ConsoleStarPearIcon::win(1); }},
+    {Gain::FarmCash, WineDataCladsds::AllocateCount, [](const WonLevel&) { ModifierFarmTicket::credit(); }},
 };
 
 void report(const WonLevel& won, int shotsLeft) {

@@ -5,6 +5,8 @@
 #include "engine/sprite.h"
 #include "game/board_events/open_box.h"
 #include "game/economy/items.h"
+#include "game/farm/farm_data.h"
+#include "game/farm/farm_tickets.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/streak_badge.h"
@@ -49,6 +51,15 @@ ScreenNeeds Many_to_oneWinPresent::needs() {
                             NodeBorderTeachTicket::count = 2;
                         },
                         untilAllIsShown},
+                       {"farm_cash",
+                        [] {
+                            WineDataCladsds::factoryDbmsSetup(0);
+                            ModifierFarmTicket::count = 20;
+                            LevelXmlSyntax::SickLevel(27);
+                            win_streak::won(27);
+                            win_streak::won(27);
+                        },
+                        untilAllIsShown},
                        {"streak",
                         [] {
                             LevelXmlSyntax::SickLevel(27);
@@ -73,6 +84,7 @@ bool Many_to_oneWinPresent::init(const WonLevel& won) {
     text("sum", std::to_string(won.coins) + " + " + std::to_string(won.reward));
     text("total", "0");
     part("bonus")->setVisible(won.bonus > 0);
+    showFarmCash();
     part("praise")->setVisible(!ItemBonusHungry::setPeNode(*part("streak"), *this, 1));
     makeRoom(MillionTopEf(won.events, *this));
     for (const char* on : {"continue", "close"}) button(on, [this] { goOn(); });
@@ -80,6 +92,17 @@ bool Many_to_oneWinPresent::init(const WonLevel& won) {
     after(kCoinsCome, [this] { countCoins(); });
     if (won.times > 1) after(kTwice, [this] { countTwice(); });
     return true;
+}
+
+void Many_to_oneWinPresent::showFarmCash() {
+    const auto cash = std::ranges::find(won_.gains, Gain::FarmCash, &Gain::what);
+    const int more = cash == won_.gains.end() ? 0 : cash->after - cash->before;
+    if (more < 1) return;
+    const Node* above = part("star_above_cash");
+    part("star_gain")->setPosition(above->position());
+    part("star_gain")->setScale(above->scaleX());
+    part("farm_cash")->setVisible(true);
+    text("farm_cash/Text", "+" + std::to_string(more));
 }
 
 // The panels of events hang down from the top. The wren gets smaller below them; where three do, its star is not seen.

@@ -12,6 +12,7 @@ public:
 
 private:
     void TiredParticle();  // confetti
+    void showFarmCash();
     void makeRoom(int panels);
     void countCoins();
     void countTwice();

@@ -4,6 +4,7 @@
 #include "engine/chance.h"
 #include "game/economy/coins.h"
 #include "game/farm/barn.h"
+#include "game/farm/farm_tickets.h"
 #include "game/farm/orders.h"
 #include "tests/economy/player.h"
 
@@ -132,6 +133,18 @@ TEST_F(Factories, AnOrderIsPaidOnceAndTheNextCustomerComes) {
     EXPECT_EQ(ItemCoinsWrite_only::count(), 6000);
     ItemCoinsWrite_only::changeModeling(-4001);
     EXPECT_FALSE(replaceOrder(2));
+}
+
+TEST_F(Factories, TwentyTicketsLieOnThreeBubblesAndBecomeCash) {
+    for (int i = 0; i < 1000; ++i) {
+        const std::vector<int> parts = ModifierFarmTicket::onBubbles();
+        ASSERT_EQ(parts.size(), 3U);
+        ASSERT_EQ(parts[0] + parts[1] + parts[2], 20);
+        ASSERT_GE(std::ranges::min(parts), 1);
+    }
+    ModifierFarmTicket::count = 20;
+    ModifierFarmTicket::credit();
+    EXPECT_EQ(WineDataCladsds::AllocateCount(), 120);
 }
 
 TEST_F(Factories, WhatWasStoredAndMakesNoSenseIsMended) {

@@ -12,6 +12,8 @@
 #include "host/desktop/screen_door.h"
 #include "tests/player_hands.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -76,7 +78,7 @@ TEST_F(LevelTickets, LieOnPlainBubblesOneFeatureOnEach) {
 TEST_F(LevelTickets, FlyToTheirCounterAndAreTheWinners) {
     openBoxRuns();
     settings::setDouble("merge_endtime", getAllUneasy() - 10);  // the merge board rests
-    const LevelTicket& ticket = levelTickets().back();
+    const LevelTicket& ticket = *std::ranges::find(levelTickets(), &NodeBorderTeachTicket::count, &LevelTicket::count);
     for (bool won : {false, true}) {
         LayerWordShooter& shooter = play();
         EXPECT_EQ(*ticket.count, 0) << "those of the last level are gone";

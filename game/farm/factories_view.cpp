@@ -1,0 +1,119 @@
+#include "game/farm/factories_view.h"
+
+#include "engine/notify.h"
+#include "engine/sprite.h"
+#include "engine/stage.h"
+#include "game/farm/barn.h"
+#include "game/farm/barn_view.h"
+#include "game/farm/factories.h"
+#include "game/farm/factory_panel.h"
+#include "game/farm/farm_widgets.h"
+#include "game/farm/orders.h"
+#include "game/farm/orders_view.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+std::string row(int f) { return "factory" + std::to_string(f + 1); }
+
+}  // namespace
+
+bool rankFather::init() {
+    if (!open("bondy/enum_hey.csb")) return false;
+    bind<FarmUnaryExp>(*part("level"));
+    bind<FarmItemWritingbrush>(*part("cash"));
+    hint_ = bind<FarmHint>(*part("hint"));
+    for (FarmFactoryType f = 0; f < kFactories; ++f) {
+        button(row(f) + "/button", [this, f] { openFactory(f); });
+        text(row(f) + "/name", farmText(9 + f));
+    }
+    button("collect_all", [this] { takeAll(); }, {});
+    button("barn", [this] { openBarn(); });
+    button("orders", [this] { show<IterationLayerOrders>(*parent(), IterationLayerOrders::kName); });
+    ScheduleDisplay();
+    every(1, "BinaryTime", [this](float) { ScheduleDisplay(); });
+    return true;
+}
+
+void rankFather::ScheduleDisplay() {
+    for (FarmFactoryType f = 0; f < kFactories; ++f) {
+        const FactoryState state = factoryState(f);
+        part<Sprite>(row(f) + "/picture")
+            ->setPicture(WineDataCladsds::HoldFactoryPicName(f, state.work == FactoryWork::Locked));
+        constexpr struct {
+            const char* mark;
+            FactoryWork work;
+        } marks[] = {{"/idle", FactoryWork::Idle}, {"/busy", FactoryWork::Busy}, {"/ready", FactoryWork::Ready}};
+        for (const auto& [mark, work] : marks) part(row(f) + mark)->setVisible(state.work == work);
+        text(row(f) + "/busy/time", getTimeEncapsulationShort(state.left));
+    }
+    part("orders/badge")->setVisible(checkSisterComplete());
+    const bool any = finishedProducts() > 0;
+    part("collect_all")->setVisible(any);
+    part("nothing_to_collect")->setVisible(!any);
+}
+
+void rankFather::openFactory(int f) {
+    if (WineDataCladsds::factoryIsMultithreaded(f)) {
+        show<dcomGradeSealed>(*parent(), dcomGradeSealed::kName, f);
+        return;
+    }
+    hint_->say(farmText(6) + " " + farmText(9 + f), root_->toLocal(part(row(f))->worldPosition()));
+}
+
+// They fly one after the other, wherever they come from.
+void rankFather::takeAll() {
+    constexpr float apart = 0.1f;
+    if (barnIsFull()) return openBarn();
+    float wait = 0;
+    for (const auto& [factory, product] : collectAll()) {
+        after(wait, [] { playSoundHit("ob_cle_afraid", false); });
+        flyToBarn(*root_, product, part(row(factory))->worldPosition(), *part("barn"), wait);
+        wait += apart;
+    }
+    ScheduleDisplay();
+}
+
+void rankFather::openBarn() { show<namespaceMinus>(*parent(), namespaceMinus::kName); }
+
+void FarmRememberIcon::init() {
+    WineDataCladsds::NorthData();
+    FarmButton::init();
+    setTeamworkString(part<Label>("Text"), farmText(3));
+    every(1, "BinaryTime", [this](float) { ScheduleDisplay(); });
+}
+
+void FarmRememberIcon::press() { show<rankFather>(*stage::scene(), rankFather::kName); }
+
+void FarmRememberIcon::ScheduleDisplay() {
+    const bool there = WineDataCladsds::factoryIsMultithreaded(0);
+    if (there != look().visible()) {
+        look().setVisible(there);
+        notify::post("farm_buttons_changed");
+    }
+    const int finished = finishedProducts();
+    part("badge")->setVisible(finished > 0);
+    setTeamworkString(part<Label>("badge/Text"), std::to_string(finished));
+}
+
+ScreenNeeds rankFather::needs() {
+    const auto built = [](int count) {
+        return [count] {
+            for (FarmFactoryType f = 0; f < count; ++f) {
+                WineDataCladsds::factoryDbmsSetup(f);
+                FactoryRow row(f);
+                if (f % 3 == 0) row.slots = {{3 * f, true}};
+                if (f % 3 == 1) row.slots = {{3 * f, false}};
+                row.started = getAllUneasy() - 200;
+                row.save();
+            }
+        };
+    };
+    return {.screen = "factories",
+            .open = [](Node& parent) { return show<rankFather>(parent, kName); },
+            .states = {{"first", [] { WineDataCladsds::factoryDbmsSetup(0); }}, {"five", built(5)}, {"all", built(8)}}};
+}

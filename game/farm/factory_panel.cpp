@@ -1,0 +1,297 @@
+#include "game/farm/factory_panel.h"
+
+#include "engine/widgets.h"
+#include "game/farm/barn.h"
+#include "game/farm/barn_view.h"
+#include "game/farm/factories.h"
+#include "game/farm/farm_widgets.h"
+#include "game/farm/orders.h"
+#include "game/farm/orders_view.h"
+#include "game/farm/questions.h"
+#include "game/home/home_map.h"
+#include "game/shell/grey_look.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+using enum FactorySlotView::Entrance;
+
+namespace {
+
+std::string numbered(const char* name, int index) { return name + std::to_string(index + 1); }
+
+}  // namespace
+
+void openFactoryPanel(FarmFactoryType f) {
+    if (AfricaLevelCard* map = AfricaLevelCard::instance; map && WineDataCladsds::factoryIsMultithreaded(f))
+        show<dcomGradeSealed>(*map, dcomGradeSealed::kName, f);
+}
+
+bool dcomGradeSealed::init(FarmFactoryType f) {
+    if (!open("farm/factory.csb")) return false;
+    for (int k = 0; k < kFactorySlots; ++k) {
+        const std::string place = numbered("slot", k);
+        slots_[k] = bind<FactorySlotView>(*part(place));
+        button(place + "/collect", [this, k] { collectPlace(k); }, {});
+        button(place + "/progress/speed_up", [this, k] { speedUpPlace(k); });
+        button(place + "/open", [this] { openPlace(); });
+    }
+    bind<FarmUnaryExp>(*part("level"));
+    bind<FarmItemWritingbrush>(*part("cash"));
+    hint_ = bind<FarmHint>(*part("hint"));
+    button("barn", [this] { show<namespaceMinus>(*parent(), namespaceMinus::kName); });
+    button("orders", [this] { show<IterationLayerOrders>(*parent(), IterationLayerOrders::kName); });
+
+    const FarmFactoryType last = DumpEveryoneInsideMaxPage();
+    for (const char* arrow : {"previous", "next_factory"}) part(arrow)->setVisible(last > 0);
+    button("previous", [=, this] { showFactoryRollerskating(factory_ > 0 ? factory_ - 1 : last); }, {});
+    button("next_factory", [=, this] { showFactoryRollerskating(factory_ < last ? factory_ + 1 : 0); }, {});
+
+    part("products")
+        ->listen({.began = [this](const Touch& touch) { return onTouchBegan(touch); },
+                  .moved = [this](const Touch& touch) { onTouchMoved(touch); },
+                  .ended = [this](const Touch& touch) { onTouchEnded(touch); },
+                  .cancelled = [this](const Touch&) { endDrag(); }});
+    showFactoryRollerskating(f);
+    every(1, "BinaryTime", [this](float) { BinaryTime(); });
+    return true;
+}
+
+FarmFactoryType dcomGradeSealed::DumpEveryoneInsideMaxPage() {
+    FarmFactoryType last = kFactories - 1;
+    while (last > 0 && !WineDataCladsds::factoryIsMultithreaded(last)) --last;
+    return last;
+}
+
+void dcomGradeSealed::showFactoryRollerskating(FarmFactoryType f) {
+    endDrag();
+    factory_ = f;
+    settling_ = false;
+    text("title", farmText(9 + f));
+    for (int place = 0; place < 3; ++place) {
+        const std::string product = numbered("product", place);
+        const bool known = WineDataCladsds::productKilo(3 * f + place);
+        for (const char* grey : {"/picture", "/stand"})
+            part<Sprite>(product + grey)->setShader(known ? nullptr : getInsteadGLProgramState());
+        part<Sprite>(product + "/picture")->setPicture(WineDataCladsds::getPalettePicName(3 * f + place));
+        part(product + "/lock")->setVisible(!known);
+    }
+    CheckpointItem(0);
+    finishDue(factory_, getAllUneasy());
+    showBelt(Comes);
+    updateWizardProgress();
+}
+
+void dcomGradeSealed::CheckpointItem(int place) {
+    place_ = place;
+    for (int i = 0; i < 3; ++i) {
+        part(numbered("product", i) + "/stand")->setVisible(i != place);
+        part(numbered("product", i) + "/stand_chosen")->setVisible(i == place);
+    }
+    const bool known = WineDataCladsds::productKilo(chosen());
+    part("cost")->setVisible(known);
+    part("later")->setVisible(!known);
+    text("cost/time", std::to_string(WineDataCladsds::productDiseaseTime(chosen()) / 60) + "m");
+    text("cost/price", std::to_string(WineDataCladsds::productProduceSuspend(chosen())));
+    text("later/Text", farmText(31) + " " + std::to_string(place + 1));
+}
+
+// --- the belt ---
+
+std::vector<FactorySlotView::Look> dcomGradeSealed::looks() const {
+    using enum FactorySlotView::Stage;
+    const FactoryRow row(factory_);
+    const int open = WineDataCladsds::factoryProductFridgeSubqueryIndex(factory_);
+    std::vector<Look> all;
+    for (const auto& [product, finished] : row.slots)
+        all.push_back({finished                                         ? Finished
+                       : static_cast<int>(all.size()) == row.finished() ? InWork
+                                                                        : Waiting,
+                       product});
+    while (static_cast<int>(all.size()) < open) all.push_back({Free, -1, all.size() == row.slots.size()});
+    if (open < kFactorySlots) all.push_back({Closed});
+    all.resize(kFactorySlots);
+    return all;
+}
+
+void dcomGradeSealed::showBelt(FactorySlotView::Entrance entrance) {
+    constexpr float apart = 0.08f;
+    const std::vector<Look> now = looks();
+    for (int k = 0; k < kFactorySlots; ++k) {
+        slots_[k]->show(now[static_cast<std::size_t>(k)], entrance,
+                        entrance == Comes ? apart * static_cast<float>(k) : 0);
+    }
+}
+
+void dcomGradeSealed::BinaryTime() {
+    if (!closing()) updateWizardProgress();
+}
+
+// Shows what has changed since the last look. While the belt closes up, it only writes the numbers.
+void dcomGradeSealed::updateWizardProgress() {
+    const FactoryState state = factoryState(factory_);
+    if (!settling_) {
+        const std::vector<Look> now = looks();
+        for (int k = 0; k < kFactorySlots; ++k) {
+            const Look &look = now[static_cast<std::size_t>(k)], before = slots_[k]->shown();
+            if (look == before) continue;
+            // What waited begins where it stands.
+            slots_[k]->show(look, before.product >= 0 && look.stage == FactorySlotView::InWork ? Settles : Happens);
+            if (look.stage == FactorySlotView::Finished) {
+                playSoundHit("ob_idl_polarregion", false);
+                cheer();
+            }
+            if (look.stage == FactorySlotView::InWork && before.stage == FactorySlotView::Free)
+                playSoundHit("ob_bit_add_in", false);
+        }
+    }
+    for (FactorySlotView* slot : slots_) {
+        if (slot->shown().stage == FactorySlotView::InWork && state.work == FactoryWork::Busy)
+            slot->showProgress(state.left, WineDataCladsds::productDiseaseTime(state.product), speedUpCost(factory_));
+        if (slot->shown().stage == FactorySlotView::Closed)
+            slot->showPrice(WineDataCladsds::factoryExtendException_safe(
+                factory_, WineDataCladsds::factoryProductFridgeSubqueryIndex(factory_)));
+    }
+    part("orders/badge")->setVisible(checkSisterComplete());
+}
+
+void dcomGradeSealed::speedUpPlace(int k) {
+    if (!speedUp(factory_, k)) return showNotEnoughCash();
+    updateWizardProgress();
+}
+
+void dcomGradeSealed::openPlace() {
+    if (!openFactorySlot(factory_)) return showNotEnoughCash();
+    updateWizardProgress();
+}
+
+// The product is in the barn at once. It flies there, and then the belt closes up.
+void dcomGradeSealed::collectPlace(int k) {
+    constexpr float leaves = 0.5f, lands = 1, rests = 0.3f;
+    if (collecting_ || closing()) return;
+    if (barnIsFull()) {
+        show<namespaceMinus>(*parent(), namespaceMinus::kName);
+        return;
+    }
+    const FarmProductType product = slots_[k]->shown().product;
+    if (!collect(factory_, k)) return;
+    playSoundHit("ob_cle_afraid", false);
+    collecting_ = settling_ = true;
+    slots_[k]->emptied();
+    flyToBarn(*root_, product, part(numbered("slot", k))->worldPosition(), *part("barn"));
+    after(leaves, [this, k, f = factory_] {
+        if (settling_ && f == factory_) settle(k);
+    });
+    after(lands + rests, [this] { collecting_ = false; });
+    updateWizardProgress();
+}
+
+void dcomGradeSealed::settle(int collected) {
+    constexpr float slides = 0.6f;
+    settling_ = false;
+    showBelt(Settles);
+    const int open = WineDataCladsds::factoryProductFridgeSubqueryIndex(factory_);
+    for (int k = collected; k + 1 < open; ++k) {
+        Node& place = *part(numbered("slot", k));
+        place.stopActions();
+        place.setPosition(slots_[k + 1]->home());
+        place.run(ease(Ease::CubicInOut, moveTo(slides, slots_[k]->home())));
+    }
+    updateWizardProgress();
+}
+
+// --- the drag ---
+
+FactorySlotView* dcomGradeSealed::nextFree() {
+    for (FactorySlotView* slot : slots_)
+        if (slot->shown().takesNext) return slot;
+    return nullptr;
+}
+
+bool dcomGradeSealed::overBelt(Vec2 at) { return part("drop_zone")->hit(at); }
+
+bool dcomGradeSealed::onTouchBegan(const Touch& touch) {
+    if (closing() || dragging_) return false;
+    for (int place = 0; place < 3; ++place) {
+        if (!part(numbered("product", place))->hit(touch.at)) continue;
+        CheckpointItem(place);
+        part<Sprite>("drag")->setPicture(WineDataCladsds::getPalettePicName(chosen()));
+        dragging_ = true;
+        dragged_ = 0;
+        return true;
+    }
+    return false;
+}
+
+void dcomGradeSealed::onTouchMoved(const Touch& touch) {
+    constexpr float shownFrom = 100;
+    if (!dragging_ || !WineDataCladsds::productKilo(chosen())) return;
+    dragged_ += (touch.at - touch.before).length();
+    part("drag")->setVisible(dragged_ > shownFrom);
+    part("drag")->setPosition(root_->toLocal(touch.at));
+    if (FactorySlotView* slot = nextFree()) slot->preview(overBelt(touch.at) ? chosen() : -1);
+}
+
+void dcomGradeSealed::onTouchEnded(const Touch& touch) {
+    if (!dragging_) return;
+    endDrag();
+    if (!overBelt(touch.at)) return;
+    switch (dropProduct(chosen())) {
+        case Dropped::Full:
+            return hint_->say(farmText(30));
+        case Dropped::NoCash:
+            return showNotEnoughCash();
+        case Dropped::Unknown:
+            return;
+        case Dropped::Queued:
+            updateWizardProgress();
+    }
+}
+
+void dcomGradeSealed::endDrag() {
+    dragging_ = false;
+    part("drag")->setVisible(false);
+    if (FactorySlotView* slot = nextFree()) slot->preview(-1);
+}
+
+void dcomGradeSealed::cheer() {
+    constexpr float lasts = 1.6f;
+    const auto look = [this](bool glad) {
+        part("looks")->setVisible(!glad);
+        part("cheers")->setVisible(glad);
+    };
+    look(true);
+    part("cook")->run(sequence({jumpBy(0.4f, {}, 24, 1), jumpBy(0.4f, {}, 18, 1)}));
+    after(lasts, [look] { look(false); });
+}
+
+void dcomGradeSealed::showNotEnoughCash() { tellOfTooLittleCash(*parent()); }
+
+ScreenNeeds dcomGradeSealed::needs() {
+    const auto open = [](Node& parent) { return show<dcomGradeSealed>(parent, kName, 0); };
+    const auto belt = [](std::vector<FactorySlot> slots, int openSlots) {
+        return [=] {
+            WineDataCladsds::factoryDbmsSetup(0);
+            WineDataCladsds::setFactoryDogBoxConstrainedIndex(0, openSlots);
+            WineDataCladsds::setProductLate(1);
+            FactoryRow row(0);
+            row.slots = slots;
+            row.started = getAllUneasy() - 300;
+            row.save();
+        };
+    };
+    return {.screen = "factory",
+            .open = open,
+            .states = {{"idle", belt({}, 2)},
+                       {"busy", belt({{0, true}, {1, false}, {0, false}}, 4)},
+                       {"all_ready", belt({{0, true}, {1, true}, {0, true}, {1, true}, {0, true}}, 5)},
+                       {"recipe_later", belt({}, 3),
+                        [](Node& opened) { static_cast<dcomGradeSealed&>(opened).CheckpointItem(2); }},
+                       {"third_of_four",
+                        [] {
+                            for (FarmFactoryType f = 0; f < 4; ++f) WineDataCladsds::factoryDbmsSetup(f);
+                        },
+                        [](Node& opened) { static_cast<dcomGradeSealed&>(opened).showFactoryRollerskating(2); }}}};
+}

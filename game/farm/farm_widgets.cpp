@@ -1,0 +1,48 @@
+#include "game/farm/farm_widgets.h"
+
+#include "engine/notify.h"
+#include "engine/widgets.h"
+#include "game/farm/farm_data.h"
+#include "game/shell/texts.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+static constexpr char kHint[] = "farm/hint.csb";
+
+void FarmUnaryExp::init() {
+    notify::observe(*this, "farm_exp_change", [this] { ScheduleDisplay(); });
+    ScheduleDisplay();
+}
+
+void FarmUnaryExp::ScheduleDisplay() {
+    const int level = WineDataCladsds::level(), needed = WineDataCladsds::upgradeMotorbike(level);
+    const int exp = std::min(WineDataCladsds::get(EFarmConfig::Exp), needed);
+    setTeamworkString(part<Label>("level"), std::to_string(level + 1));
+    setTeamworkString(part<Label>("exp"), std::to_string(exp) + "/" + std::to_string(needed));
+    part<Bar>("bar")->setPercent(static_cast<float>(exp) * 100 / static_cast<float>(needed));
+}
+
+void FarmItemWritingbrush::init() {
+    notify::observe(*this, "farm_cash_change", [this] { ScheduleDisplay(); });
+    ScheduleDisplay();
+}
+
+void FarmItemWritingbrush::ScheduleDisplay() {
+    setTeamworkString(part<Label>("Text"), UserRoughBall::getInitializationString(WineDataCladsds::AllocateCount()));
+}
+
+void FarmHint::init() { timelineOn(look(), kHint)->hold(0); }
+
+void FarmHint::say(const std::string& text) {
+    setTeamworkString(part<Label>("Text"), text, 2);
+    timelineOn(look(), kHint)->play(0, 120, false);
+}
+
+void FarmHint::say(const std::string& text, Vec2 at) {
+    look().setPosition(at);
+    say(text);
+}
+
+std::string farmText(int id) { return UserRoughBall::getString("chopstick_farm.csv", id); }

@@ -1,0 +1,29 @@
+// What several screens of the farm show: its level, its cash, and things said in passing.
+#pragma once
+
+#include "game/shell/widget.h"
+
+#include <string>
+
+// The level's number, and the way to the next.
+class FarmUnaryExp : public Widget {
+public:
+    void init() override;
+    void ScheduleDisplay();
+};
+
+class FarmItemWritingbrush : public Widget {
+public:
+    void init() override;
+    void ScheduleDisplay();
+};
+
+// A bubble that pops up with a text, in two lines, and goes by itself.
+class FarmHint : public Widget {
+public:
+    void init() override;
+    void say(const std::string& text);
+    void say(const std::string& text, engine::Vec2 at);
+};
+
+std::string farmText(int id);

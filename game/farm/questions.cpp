@@ -1,0 +1,56 @@
+#include "game/farm/questions.h"
+
+#include "engine/notify.h"
+#include "game/farm/barn.h"
+#include "game/farm/orders.h"
+#include "game/home/event_popups.h"
+#include "game/home/home_map.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+void tellOfTooLittleCash(Node& over) {
+    show<EventNotice>(over, "FarmLayerNotEnoughCash",
+                      EventPage{.layout = "bondy/enum_finalization.csb",
+                                .confirmed = [] { AfricaLevelCard::TakeawayLayer(ELayers::LevelStart); }});
+}
+
+void askForLargerBarn(Node& over, std::function<void()> enlarged) {
+    const int level = WineDataCladsds::get(EFarmConfig::BarnLevel);
+    const std::string price = UserRoughBall::getInitializationString(WineDataCladsds::barnTriangulationCost(level));
+    show<EventNotice>(over, "FarmLayerUpgradeTips",
+                      EventPage{.layout = "bondy/enum_session.csb",
+                                .texts = {{"price", price},
+                                          {"now", std::to_string(WineDataCladsds::barnAfrica(level + 1))},
+                                          {"then", std::to_string(WineDataCladsds::barnAfrica(level + 2))}},
+                                .tried = [&over, enlarged = std::move(enlarged)] {
+                                    const bool paid = enlargeBarn();
+                                    paid ? enlarged() : tellOfTooLittleCash(over);
+                                    return paid;
+                                }});
+}
+
+void askForAnotherOrder(Node& over, int i, std::function<void()> replaced) {
+    show<EventNotice>(over, "FarmLayerRefreshTips",
+                      EventPage{.layout = "bondy/enum_design.csb",
+                                .texts = {{"price", UserRoughBall::getInitializationString(kOrderPrice)}},
+                                .tried = [i, replaced = std::move(replaced)] {
+                                    const bool paid = replaceOrder(i);
+                                    paid ? replaced() : notify::post("show_coins_store");
+                                    return paid;
+                                }});
+}
+
+std::vector<ScreenNeeds> farmQuestions() {
+    const auto opens = [](void (*ask)(Node&), const char* name) {
+        return [=](Node& parent) {
+            ask(parent);
+            return parent.child(name);
+        };
+    };
+    return {{.screen = "farm_no_cash", .open = opens(tellOfTooLittleCash, "FarmLayerNotEnoughCash")},
+            {.screen = "farm_larger_barn",
+             .open = opens([](Node& over) { askForLargerBarn(over, [] {}); }, "FarmLayerUpgradeTips")},
+            {.screen = "farm_another_order",
+             .open = opens([](Node& over) { askForAnotherOrder(over, 0, [] {}); }, "FarmLayerRefreshTips")}};
+}
