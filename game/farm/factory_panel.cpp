@@ -4,6 +4,7 @@
 #include "game/farm/barn.h"
 #include "game/farm/barn_view.h"
 #include "game/farm/factories.h"
+#include "game/farm/factory_lessons.h"
 #include "game/farm/farm_widgets.h"
 #include "game/farm/orders.h"
 #include "game/farm/orders_view.h"
@@ -56,6 +57,7 @@ bool dcomGradeSealed::init(FarmFactoryType f) {
                   .cancelled = [this](const Touch&) { endDrag(); }});
     showFactoryRollerskating(f);
     every(1, "BinaryTime", [this](float) { BinaryTime(); });
+    every(0.5f, "lessons", [this](float) { showImageShopping(); });
     return true;
 }
 
@@ -265,6 +267,21 @@ void dcomGradeSealed::cheer() {
     look(true);
     part("cook")->run(sequence({jumpBy(0.4f, {}, 24, 1), jumpBy(0.4f, {}, 18, 1)}));
     after(lasts, [look] { look(false); });
+}
+
+void dcomGradeSealed::showImageShopping() {
+    using namespace factory_lessons;
+    using enum FactorySlotView::Stage;
+    if (closing()) return;
+    const auto stage = slots_[0]->shown().stage;
+    tryShow(Products, {part("product2"), part("product1"), part("product3")});
+    part("drag_lesson")->setVisible(toDragIsDue() && stage == Free && !dragging_);
+    if (stage == FactorySlotView::InWork) {
+        tryShow(factory_lessons::InWork, {part("slot1")});
+        tryShow(SpeedUp, {part("slot1/progress/speed_up")});
+    }
+    if (stage == Finished) tryShow(Collect, {part("slot1/collect")});
+    if (!collecting_ && WineDataCladsds::SteerItemTotalCount() > 0) tryShow(Orders, {part("orders")});
 }
 
 void dcomGradeSealed::showNotEnoughCash() { tellOfTooLittleCash(*parent()); }

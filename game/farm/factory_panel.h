@@ -40,6 +40,7 @@ private:
     FarmProductType chosen() const { return 3 * factory_ + place_; }
 
     void cheer();
+    void showImageShopping();  // the lesson whose moment has come
     void showNotEnoughCash();
 
     FarmFactoryType factory_ = 0;

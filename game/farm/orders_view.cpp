@@ -1,6 +1,7 @@
 #include "game/farm/orders_view.h"
 
 #include "engine/sprite.h"
+#include "game/farm/factory_lessons.h"
 #include "game/farm/level_up.h"
 #include "game/farm/questions.h"
 #include "game/home/event_popups.h"
@@ -49,7 +50,15 @@ bool IterationLayerOrders::init() {
     }
     ScheduleDisplay();
     after(opens, [this] { ready_ = true; });
+    every(opens, "lessons", [this](float) { showGenerating(); });
     return true;
+}
+
+void IterationLayerOrders::showGenerating() {
+    using namespace factory_lessons;
+    if (closing()) return;
+    tryShow(Wanted, {part("order1/wanted1")});
+    if (part("order1/deliver")->visible()) tryShow(Deliver, {part("order1/deliver")});
 }
 
 void IterationLayerOrders::ScheduleDisplay() {

@@ -15,7 +15,8 @@ public:
     void HeavilyOrder(int i);  // shows the order that customer i has now
 
 private:
-    struct Goes;  // how a customer leaves
+    void showGenerating();  // the lesson whose moment has come
+    struct Goes;            // how a customer leaves
     void showCustomer(int i, bool served);
     void deliverTo(int i);
     void farewell(int i);

@@ -26,13 +26,17 @@ bool holds(const Node& above, const Node* node) {
     return node;
 }
 
-// A pop-up that the target stands on is not in its way, but one above that is.
+// A pop-up that the target stands on is not in its way, nor are those below; but one above is.
 bool covered(const Node& below, const Node* target) {
-    return std::ranges::any_of(below.children(), [&](const auto& child) {
-        if (!child->visible()) return false;
+    bool is = false;
+    for (const auto& child : below.children()) {
+        if (!child->visible()) continue;
         const auto* popUp = dynamic_cast<const PopUp*>(child.get());
-        return (popUp && !popUp->closing() && !holds(*popUp, target)) || covered(*child, target);
-    });
+        const bool carries = holds(*child, target);
+        if (popUp && carries) is = false;
+        if ((popUp && !carries && !popUp->closing()) || covered(*child, target)) is = true;
+    }
+    return is;
 }
 
 }  // namespace
@@ -86,8 +90,9 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     constexpr Vec2 nowhere{-100, -100};
     const Node* first = targets.empty() ? nullptr : targets.front();
     const Vec2 at = first ? first->worldPosition() : nowhere;
-    show(step.texts.empty() ? getStringById(step.text) : UserRoughBall::getString(std::string(step.texts), step.text),
-         step.lines, step.bubbleY);
+    const std::string text =
+        step.texts.empty() ? getStringById(step.text) : UserRoughBall::getString(std::string(step.texts), step.text);
+    show(step.lines > 0 ? text : "", step.lines, step.bubbleY);
     bright_->show({targets.begin(), targets.end()});
     tap_ = step.tap;
     tapButton->setPosition(tapButton->parent()->toLocal(at));

@@ -23,7 +23,7 @@ struct GuideStep {
     const Progress* progress = nullptr;  // null: the lesson comes each time
     int due = 0;
     std::string_view texts = {};  // the feature's table; empty: the main one
-    int text = 0, lines = 2;
+    int text = 0, lines = 2;      // without lines it only points
     int bubbleY = 640;
     float handTurn = 0;      // 0 points down, 90 to the left
     engine::Vec2 hand = {};  // from the place that is pointed at
