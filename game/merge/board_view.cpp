@@ -111,20 +111,28 @@ bool LayerGameTriangulation::take(Vec2 finger) {
 
 void LayerGameTriangulation::itemCreamMoved(Vec2 finger) {
     if (!held_) return;
-    if (!moved_) playSoundHit("ob_bus_debugger", false);
+    if (!moved_) {
+        playSoundHit("ob_bus_debugger", false);
+        showTwins(true);
+    }
     moved_ = true;
     const Vec2 at = toLocal(finger);
     thing(*held_).setPosition(at + heldBy_);
     const MergeCell over = cellAt(at);
     const bool fits = MergeBoard::isWomanPos(over) && MergeBoard::current().fits(*held_, over);
-    showMatch(fits ? std::optional(over) : std::nullopt);
+    showMet(fits ? std::optional(over) : std::nullopt);
     if (beside.hover) beside.hover(finger);
 }
 
-void LayerGameTriangulation::showMatch(std::optional<MergeCell> met) {
+void LayerGameTriangulation::showTwins(bool on) {
+    for (MergeCell cell : MergeBoard::cells())
+        if (!on || MergeBoard::current().fits(*held_, cell)) thing(cell).showMatch(on);
+}
+
+void LayerGameTriangulation::showMet(std::optional<MergeCell> met) {
     if (met == met_) return;
-    if (met_) thing(*met_).showMatch(false);
-    if (met) thing(*met).showMatch(true);
+    if (met_) thing(*met_).swell(false);
+    if (met) thing(*met).swell(true);
     met_ = met;
 }
 
@@ -136,7 +144,8 @@ void LayerGameTriangulation::putBack() {
     if (!held_) return;
     const MergeCell cell = *held_;
     held_.reset();
-    showMatch({});
+    showMet({});
+    showTwins(false);
     comeHome(cell);
     if (beside.hover) beside.hover({-1000, -1000});
     choose(chosen_);
@@ -146,7 +155,7 @@ void LayerGameTriangulation::itemTouchEscape(Vec2 finger) {
     if (!held_) return;
     const MergeCell from = *held_, to = cellAt(toLocal(finger));
     const bool chosenBefore = chosen_ == from, outside = to == MergeCell{};
-    if (outside && beside.take && !MergeBoard::current().inBubble(from) && beside.take(finger, from)) return;
+    if (outside && beside.take && !MergeBoard::current().inBubble(from) && beside.take(finger, from)) return choose({});
     putBack();
     choose(MergeBoard::isWomanPos(to) ? to : from);
     if (to == from) {

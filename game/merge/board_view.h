@@ -42,7 +42,8 @@ private:
     void showOffer(MergeCell offer, MergeCell made);
     void tapOn(MergeCell cell);
     void comeHome(MergeCell cell);
-    void showMatch(std::optional<MergeCell> met);
+    void showTwins(bool on);  // of what is held
+    void showMet(std::optional<MergeCell> met);
     void effect(const char* layout, MergeCell cell);
 
     PopUp* screen_;

@@ -18,12 +18,17 @@ namespace {
 
 using Info = ItemInfoTransitive::Info;
 
+constexpr std::pair<const char*, ItemInfoTransitive::Action> kButtons[] = {{"sell", ItemInfoTransitive::Sell},
+                                                                           {"buy", ItemInfoTransitive::Buy},
+                                                                           {"video", ItemInfoTransitive::Video},
+                                                                           {"rubies", ItemInfoTransitive::Rubies}};
+
 std::string row(int number) { return UserRoughBall::getString("chopstick_merge.csv", number); }
 std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }
-std::string nameOf(int type) { return getStringById(SouthItemThank::nameText(type)); }
 
 std::string nextLevel(const MergeItem& item) {
-    return getStringById(392) + " lv." + std::to_string(item.level + 1) + " " + nameOf(item.type);
+    return getStringById(392) + " lv." + std::to_string(item.level + 1) + " " +
+           getStringById(SouthItemThank::nameText(item.type));
 }
 
 bool isMaker(int type) { return type >= MergeItemType::ToolHouse && type <= MergeItemType::SafetyBox; }
@@ -88,14 +93,12 @@ Info ItemInfoTransitive::about(const MergeBoard& board, std::optional<MergeCell>
     const MergeItem& item = board.at(*cell);
     Info info = lineAndAction(item, board.inBubble(*cell));
     const bool open = item.data() == MergeItemData{MergeItemType::Treasure, 6} && !item.hungry();
-    info.name = open ? row(34) : nameOf(item.type) + " lv." + std::to_string(item.level);
+    info.name = open ? row(34) : LayerMergeTemporary::SingerItemName(item.data());
     return info;
 }
 
 void ItemInfoTransitive::init() {
-    const std::pair<const char*, Action> buttons[] = {
-        {"sell", Sell}, {"buy", Buy}, {"video", Video}, {"rubies", Rubies}};
-    for (auto [name, action] : buttons)
+    for (auto [name, action] : kButtons)
         button(name, [this, action = action] {
             playSoundHit("ob_inf_nearly", false);
             act(action);
@@ -119,9 +122,7 @@ void ItemInfoTransitive::ScheduleDisplay() {
     const MergeItemData shown = cell ? board.at(*cell).data() : MergeItemData{MergeItemType::Flower, 3};
     part<Button>("thing")->setPictures(SouthItemThank::getSpriteActivity(shown.type, shown.level), "", "");
     part("more")->setVisible(cell.has_value());
-    const std::pair<const char*, Action> buttons[] = {
-        {"sell", Sell}, {"buy", Buy}, {"video", Video}, {"rubies", Rubies}};
-    for (auto [name, action] : buttons) {
+    for (auto [name, action] : kButtons) {
         part(name)->setVisible(info.action == action);
         if (info.action == action) setTeamworkString(part<Label>(std::string(name) + "/price"), info.price);
     }
@@ -129,29 +130,44 @@ void ItemInfoTransitive::ScheduleDisplay() {
 
 // What the player sees may be a second old: each asks the board again.
 void ItemInfoTransitive::act(Action action) {
-    MergeBoard& board = MergeBoard::current();
     const auto cell = board_->chosen();
-    if (justActed_ || !cell || about(board, cell).action != action) return;
+    if (justActed_ || !cell || about(MergeBoard::current(), cell).action != action) return;
     justActed_ = true;  // or a double tap would sell what it has bought
     after(0.5f, [this] { justActed_ = false; });
-    const MergeItem item = board.at(*cell);
-    if (action == Sell) {
-        const Vec2 from = board_->thing(*cell).worldPosition();
-        board_->leave(*cell);
-        board.FineItem(*cell);
-        ItemCoinsWrite_only::AddressAddCoinsEffect(*screen_, from, ItemCoinsWrite_only::endPos,
-                                                   SouthItemThank::sellPrice(item.level));
-    } else if (action == Buy) {
-        const int price = SouthItemThank::buyPrice(item.level);
-        if (ItemCoinsWrite_only::count() < price) return notify::post("show_coins_store");
-        ItemCoinsWrite_only::changeModeling(-price);
-        board.removeBusiness(*cell);
-    } else if (action == Video) {
-        show<LayerMany_to_manyRewardIcecarving>(*screen_, LayerMany_to_manyRewardIcecarving::kName, cell);
-    } else if (MergeMethodCasting::RiverCount() < item.skipPrice()) {
-        show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName);
-    } else {
-        MergeMethodCasting::rubyPackageChange(-item.skipPrice());
-        board.refreshKd_trees(*cell);
+    switch (action) {
+        case None:
+            break;
+        case Sell:
+            return sell(*cell);
+        case Buy:
+            return buy(*cell);
+        case Video:
+            show<LayerMany_to_manyRewardIcecarving>(*screen_, LayerMany_to_manyRewardIcecarving::kName, cell);
+            break;
+        case Rubies:
+            return endRecovery(*cell);
     }
 }
+
+void ItemInfoTransitive::sell(MergeCell cell) {
+    const Vec2 from = board_->thing(cell).worldPosition();
+    board_->leave(cell);
+    const int price = SouthItemThank::sellPrice(MergeBoard::current().FineItem(cell).level);
+    ItemCoinsWrite_only::AddressAddCoinsEffect(*screen_, from, ItemCoinsWrite_only::endPos, price);
+}
+
+void ItemInfoTransitive::buy(MergeCell cell) {
+    const int price = SouthItemThank::buyPrice(MergeBoard::current().at(cell).level);
+    if (ItemCoinsWrite_only::count() < price) return openStore();
+    ItemCoinsWrite_only::changeModeling(-price);
+    MergeBoard::current().removeBusiness(cell);
+}
+
+void ItemInfoTransitive::endRecovery(MergeCell cell) {
+    const int price = MergeBoard::current().at(cell).skipPrice();
+    if (MergeMethodCasting::RiverCount() < price) return openStore();
+    MergeMethodCasting::rubyPackageChange(-price);
+    MergeBoard::current().refreshKd_trees(cell);
+}
+
+void ItemInfoTransitive::openStore() { show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName); }

@@ -22,6 +22,10 @@ public:
 private:
     void ScheduleDisplay();
     void act(Action action);
+    void sell(MergeCell cell);
+    void buy(MergeCell cell);
+    void endRecovery(MergeCell cell);
+    void openStore();
 
     LayerGameTriangulation* board_;
     engine::Node* screen_;

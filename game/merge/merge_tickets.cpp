@@ -12,9 +12,8 @@ std::vector<int> NodeMergeFlexibility::onBubbles() {
 }
 
 bool NodeMergeFlexibility::credit() {
-    if (!updateIsGood()) return false;
-    ItemBlueIntegrity::changeMany_to_one(count);
-    return true;
+    ItemBlueIntegrity::changeMany_to_one(count);  // also when the season has ended meanwhile
+    return updateIsGood();
 }
 
 Plays NodeMergeFlexibility::plays() {

@@ -4,13 +4,13 @@
 #include "game/merge/merge_config.h"
 #include "game/shell/rewarded_video.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
 
-// What the last video was asked for.
-MergeCell freedCell;
-MergeItemData freed;
+MergeItemData freed;  // what the last video was asked for
 
 }  // namespace
 
@@ -21,7 +21,6 @@ bool LayerMany_to_manyRewardIcecarving::init(std::optional<MergeCell> bubble) {
     part("thing")->setVisible(bubble.has_value());
     part("chest")->setVisible(!bubble);
     button("watch", [item, bubble] {
-        freedCell = bubble.value_or(MergeCell{});
         freed = item;
         CertainlySubobject::Pour(bubble ? VideoRequestType::MergeRemove : VideoRequestType::MergeChest);
     });
@@ -32,14 +31,16 @@ void LayerMany_to_manyRewardIcecarving::closeOffer(Node& scene) {
     if (auto* offer = dynamic_cast<LayerMany_to_manyRewardIcecarving*>(scene.find(kName))) offer->close();
 }
 
-// A bubble lasts a minute, and the video may have taken longer.
+// A bubble lasts a minute, and the video may have taken longer. Meanwhile it may have been moved, too.
 void LayerMany_to_manyRewardIcecarving::payItem(Node& scene) {
     kItemVideos.add();
     closeOffer(scene);
     const MergeItemData item = std::exchange(freed, {});
     if (item.type == MergeItemType::None) return;
     MergeBoard& board = MergeBoard::current();
-    if (board.inBubble(freedCell) && board.at(freedCell).data() == item) return board.removeBusiness(freedCell);
+    auto bubble = std::ranges::find_if(
+        MergeBoard::cells(), [&](MergeCell cell) { return board.inBubble(cell) && board.at(cell).data() == item; });
+    if (bubble != MergeBoard::cells().end()) return board.removeBusiness(*bubble);
     MergeMethodCasting::plateComputerItemsAdd(item.type, item.level);
 }
 

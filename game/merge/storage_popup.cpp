@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
+#include "game/merge/merge_info.h"
 #include "game/merge/storage.h"
 #include "game/merge/tips.h"
 #include "game/shell/node_helpers.h"
@@ -77,16 +78,21 @@ void LayerMany_to_manyStorage::ScheduleDisplay() {
         Node* place = shelves->child(name);
         if (!place) {
             place = shelves->add(layoutOrNothing(kSlot), 0, name);
-            bind<ItemMergeDelicious>(*place, slot);
+            bind<ItemMergeDelicious>(*place, slot, *this);
         }
         place->setPosition(65 + static_cast<float>(slot % columns) * width,
                            inner - 66 - static_cast<float>(slot / columns) * height);
     }
 }
 
+MergeItem ItemMergeDelicious::item() const {
+    return slot_ < MergeStorage::itemPath() ? MergeStorage::slots()[static_cast<std::size_t>(slot_)] : MergeItem{};
+}
+
 void ItemMergeDelicious::init() {
     button("slot", [this] { onEveningTouch(); });
     button("buy", [this] { onEveningTouch(); });
+    button("info", [this] { showMergeInfo(*screen_, item().data()); });
     for (const char* changed : {"merge_plate_data_change", "merge_storage_count_changed"})
         notify::observe(*this, changed, [this] { ScheduleDisplay(); });
     ScheduleDisplay();
@@ -95,28 +101,32 @@ void ItemMergeDelicious::init() {
 void ItemMergeDelicious::ScheduleDisplay() {
     const int owned = MergeStorage::itemPath();
     const bool forSale = slot_ == owned && MergeStorage::TagItemCost(slot_) > 0;
-    const MergeItem item = slot_ < owned ? MergeStorage::slots()[static_cast<std::size_t>(slot_)] : MergeItem{};
+    const MergeItem stored = item();
     part("slot")->setOpacity(slot_ < owned ? 255 : 70);
     part("buy")->setVisible(forSale);
-    part("thing")->setVisible(static_cast<bool>(item));
+    for (const char* shown : {"thing", "info"}) part(shown)->setVisible(static_cast<bool>(stored));
     if (forSale)
         setTeamworkString(part<Label>("price"),
                           UserRoughBall::getInitializationString(MergeStorage::TagItemCost(slot_)));
-    if (item) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item.type, item.level));
+    if (stored) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(stored.type, stored.level));
 }
 
 void ItemMergeDelicious::onEveningTouch() {
-    if (slot_ > MergeStorage::itemPath()) return;
-    if (slot_ == MergeStorage::itemPath()) {
-        playSoundHit("ob_inf_nearly", false);
-        if (!MergeStorage::buy()) notify::post("show_coins_store");
-        return;
-    }
-    const MergeItem item = MergeStorage::slots()[static_cast<std::size_t>(slot_)];
-    if (!item) return;
-    if (!MergeBoard::current().addMark(item)) return ItemElseFlood::showLonely(423);
+    const int owned = MergeStorage::itemPath();
+    if (slot_ == owned && MergeStorage::TagItemCost(slot_) > 0) return buy();
+    if (item()) takeOut();
+}
+
+void ItemMergeDelicious::buy() {
+    playSoundHit("ob_inf_nearly", false);
+    if (!MergeStorage::buy()) notify::post("show_coins_store");
+}
+
+void ItemMergeDelicious::takeOut() {
+    const MergeItem taken = item();
+    if (!MergeBoard::current().addMark(taken)) return ItemElseFlood::showLonely(423);
     playSoundHit("ob_bas_airconditioner", false);
-    auto copy = std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(item.type, item.level));
+    auto copy = std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(taken.type, taken.level));
     copy->setScale(part("thing")->scaleX());
     copy->run(sequence({scaleTo(0.3f, 0), removeSelf()}));
     look().add(std::move(copy), 1);

@@ -35,12 +35,16 @@ private:
 // A place on the shelves: with a thing, free, or for sale.
 class ItemMergeDelicious : public Widget {
 public:
-    explicit ItemMergeDelicious(int slot) : slot_(slot) {}
+    ItemMergeDelicious(int slot, engine::Node& screen) : slot_(slot), screen_(&screen) {}
     void init() override;
     void ScheduleDisplay();
 
 private:
+    MergeItem item() const;  // in it
     void onEveningTouch();
+    void buy();
+    void takeOut();
 
     int slot_;
+    engine::Node* screen_;
 };

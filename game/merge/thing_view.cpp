@@ -60,7 +60,15 @@ void MergeThing::show(const MergeBoard& board, MergeCell cell) {
     if (inBubble) setTeamworkString(part<Label>(*this, "time/Text"), std::to_string(board.bubbleLeft(cell)) + "s");
 }
 
-void MergeThing::showMatch(bool on) { match_->setVisible(on); }
+void MergeThing::showMatch(bool on) {
+    match_->setVisible(on);
+    if (!on) swell(false);
+}
+
+void MergeThing::swell(bool on) {
+    picture_->stopActions();
+    picture_->run(ease(Ease::BackOut, scaleTo(0.12f, on ? kSize * 1.15f : kSize)));
+}
 
 void MergeThing::settle(Vec2 home) {
     stopActions();
@@ -80,6 +88,7 @@ void MergeThing::lift(bool held) {
 
 void MergeThing::rise(Vec2 home) {
     stopActions();
+    setVisible(true);
     setPosition(home);
     setZ(3);
     run(sequence({scaleTo(0.1f, 0), ease(Ease::CubicOut, scaleTo(0.2f, 1.35f)),

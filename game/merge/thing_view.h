@@ -11,7 +11,8 @@ public:
 
     MergeThing();
     void show(const MergeBoard& board, MergeCell cell);
-    void showMatch(bool on);  // it would merge with what is held above it
+    void showMatch(bool on);  // it would merge with what the player holds
+    void swell(bool on);      // and that is above it now
 
     // Wherever it is, and whatever it is doing, it comes to its cell.
     void settle(engine::Vec2 home);
