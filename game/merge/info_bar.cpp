@@ -115,6 +115,8 @@ void ItemInfoTransitive::ScheduleDisplay() {
     const MergeBoard& board = MergeBoard::current();
     const auto cell = board_->chosen();
     const Info info = about(board, cell);
+    if (offered_ != None && info.action != offered_) rest();
+    offered_ = info.action;
     setTeamworkString(part<Label>("name"), info.name);
     const bool wide = info.action == None;
     setTeamworkString(part<Label>("line"), wide ? "" : info.line, info.lines);
@@ -128,12 +130,17 @@ void ItemInfoTransitive::ScheduleDisplay() {
     }
 }
 
+// Another button stands where the finger may be going: a double tap would sell what it has bought, and who wants to
+// sell would buy what a bubble has just brought.
+void ItemInfoTransitive::rest() {
+    stopActions();
+    run(delay(0.3f));
+}
+
 // What the player sees may be a second old: each asks the board again.
 void ItemInfoTransitive::act(Action action) {
     const auto cell = board_->chosen();
-    if (justActed_ || !cell || about(MergeBoard::current(), cell).action != action) return;
-    justActed_ = true;  // or a double tap would sell what it has bought
-    after(0.5f, [this] { justActed_ = false; });
+    if (hasActions() || !cell || about(MergeBoard::current(), cell).action != action) return;
     switch (action) {
         case None:
             break;

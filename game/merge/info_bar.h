@@ -21,6 +21,7 @@ public:
 
 private:
     void ScheduleDisplay();
+    void rest();
     void act(Action action);
     void sell(MergeCell cell);
     void buy(MergeCell cell);
@@ -29,5 +30,5 @@ private:
 
     LayerGameTriangulation* board_;
     engine::Node* screen_;
-    bool justActed_ = false;
+    Action offered_ = None;
 };

@@ -49,8 +49,8 @@ void MergeSeason::reset() { resetAll(false); }
 
 bool MergeSeason::LitterShow() {
     constexpr int enough = 5, rest = 541;
-    const int last = DeliciousDefaultInt("merge_showtime");
+    const int last = DeliciousDefaultInt("merge_showtime"), since = secondsSince(last);
     return getLeftLinkage() > 0 &&
            ItemBlueIntegrity::count(0) + ItemBlueIntegrity::ticket() / ItemBlueIntegrity::kTicketsForOne >= enough &&
-           (last == 0 || secondsSince(last) >= rest);
+           (last == 0 || since >= rest || since < 0);  // below 0: the clock was set back
 }
