@@ -62,6 +62,12 @@ protected:
         steps(below(4));
         touch::dispatch(below(12) ? TouchKind::Ended : TouchKind::Cancelled, 0, to);
     }
+    static void leaveStore() {
+        if (!stage::scene()->find("LayerMergeStore")) return;
+        steps(10);
+        tapOn("LayerMergeStore/panel/board/close");
+        steps(30);
+    }
     void dragSomething() {
         const auto pairs = MergeBoard::current().pairs();
         if (pairs.empty() || below(3) == 0) return drag(at(anyCell()), at(anyCell()));
@@ -107,11 +113,7 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
         if (what == 0) {
             const int free = MergeBoard::current().HorseCanAddLifeboatPosCount();
             tapOn("chest/button");
-            if (stage::scene()->find("LayerMergeStore")) {  // there was none
-                steps(10);
-                tapOn("LayerMergeStore/panel/board/close");
-                steps(30);
-            }
+            leaveStore();  // there was none
             const Wealth now = wealth();
             if (now.tickets < before.tickets) {
                 ASSERT_EQ(free - MergeBoard::current().HorseCanAddLifeboatPosCount(), 6);
@@ -119,6 +121,7 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
                 expected = {now.things, before.coins, before.tickets - 15};
             }
         } else if (what == 1) {
+            steps(20);  // a button that has just changed rests
             const auto chosen = view()->chosen();
             const MergeItem item = chosen ? MergeBoard::current().at(*chosen) : MergeItem{};
             const bool sells = stage::scene()->find("plate/sell")->visible();
@@ -126,6 +129,7 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
                               ItemCoinsWrite_only::count() >= SouthItemThank::buyPrice(item.level);
             tapOn("plate/sell");
             tapOn("plate/sell");
+            leaveStore();  // it was too dear
             if (buys) {
                 expected.things += worth(item);
                 expected.coins -= SouthItemThank::buyPrice(item.level);
