@@ -89,6 +89,7 @@ protected:
         }
     }
     static std::string reread() {
+        MergeBoard::current().BinaryTime();  // what is over bursts now, and not when it is read
         const std::string stored = settings::getString("merge_plate");
         settings::setString("merge_plate", stored + "0*");  // it is read anew
         MergeBoard::current();
