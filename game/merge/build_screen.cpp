@@ -301,11 +301,21 @@ ScreenNeeds LayerMergeMotion::needs() {
             .states = {{"new"},
                        {"beach", built(0, 7, 2)},
                        {"village", built(1, 9, 4)},
-                       {"boardwalk", built(2, 20, 0)},
+                       {"boardwalk", built(2, 19, 1)},
                        {"harbour", built(3, 12, 1)},
-                       {"island", built(4, 20, 3)},
-                       {"help", built(0, 3, 1),
-                        [](Node& screen) { show<EventNotice>(*screen.parent(), kHelp, helpPage()); }}}};
+                       {"island", built(4, 20, 3)}}};
+}
+
+ScreenNeeds LayerMergeMotion::rewardNeeds() {
+    return {.screen = "merge_build_reward",
+            .open = [](Node& parent) { return show<LayerMergeMotion>(parent, kName); },
+            .close = "",
+            .states = {{"boardwalk", built(2, 20, 0)}}};
+}
+
+ScreenNeeds LayerMergeMotion::helpNeeds() {
+    return {.screen = "merge_build_help",
+            .open = [](Node& parent) { return show<EventNotice>(parent, kHelp, helpPage()); }};
 }
 
 ScreenNeeds LayerPracticeOverTranslation::needs() {

@@ -9,7 +9,7 @@
 class LayerMergeMotion : public PopUp, public MergeBuilds {
 public:
     static constexpr const char* kName = "LayerMergeBuild";
-    static ScreenNeeds needs();
+    static ScreenNeeds needs(), rewardNeeds(), helpNeeds();
 
     bool init();
     void changeSelectGetter(int build);  // shows another one

@@ -24,6 +24,8 @@ std::vector<ScreenNeeds> mergeScreens() {
             ThoughMergePlateAddAlias::needs(),
             LayerMergeBusstationBlowChest::needs(),
             LayerMergeMotion::needs(),
+            LayerMergeMotion::rewardNeeds(),
+            LayerMergeMotion::helpNeeds(),
             LayerPracticeOverTranslation::needs(),
             LayerDtdOrder::needs(),
             LayerKeyboardWelcome::needs(),

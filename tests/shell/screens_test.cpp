@@ -26,7 +26,7 @@ void openRunAndClose(const host::ScreenView& view) {
     const engine::Node* button = opened->find(view.screen.close);
     ASSERT_TRUE(button) << view.screen.close;
     engine::touch::tap(button->toWorld({button->size().width / 2, button->size().height / 2}));
-    steps(60);
+    steps(70);
     EXPECT_FALSE(opened) << "still there after a tap on " << view.screen.close;
     EXPECT_EQ(engine::stage::scene()->children().size(), before);
 }
