@@ -22,8 +22,8 @@ struct Written {
     int choice(int options) const;  // the parameter; by chance when it is none of them
 };
 
-// What holds a bubble up that no other bubble links to the top.
-enum class Hold { Nothing, Itself, AnyOtherKind };
+// What holds a bubble up that no other bubble links to the top: something else beside it, or only what can be popped.
+enum class Hold { Nothing, Itself, AnyOtherKind, WhatCanGo };
 
 struct Kind {
     using Bubble = RelaxBubbleWhen;

@@ -38,8 +38,10 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
         if (cell.row == startLine || bubble->items[BubbleItems::Net]) return true;
         if (bubble->lantern) return besideAnother(cell, [](const RelaxBubbleWhen& other) { return other.lantern; });
         const Hold own = kindOf(*bubble).hold;
-        return own == Hold::Itself || (own == Hold::AnyOtherKind &&
-                                       besideAnother(cell, [&](auto& other) { return other.type == bubble->type; }));
+        if (own == Hold::Itself || own == Hold::Nothing) return own == Hold::Itself;
+        return besideAnother(cell, [&](auto& other) {
+            return other.type == bubble->type || (own == Hold::WhatCanGo && !other.isReason());
+        });
     };
     for (int row = 0; row < rowCount; ++row)  // balloons hang below the last filled one, too
         for (int col = 0; col < colCount; ++col)

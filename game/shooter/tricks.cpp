@@ -178,14 +178,16 @@ bool LayerWordShooter::plateCheckCannonChopstickDecision(B& cannon) {
 
     constexpr float aims = 0.3f, flies = 0.3f;
     if (cannon.colour == BubbleColors::None) cannon.colour = plateCoffeeColor();
-    const Vec2 to = travel_guiGrand(target), way = to - cannon.position();
+    const Vec2 way = travel_guiGrand(target) - cannon.position();
     if (Node* barrel = cannon.bodyNode->find("barrel"))
         barrel->run(sequence({rotateTo(aims, std::atan2(way.y, way.x) * -57.29578f), scaleTo(0.05f, 0.8f, 1.1f),
                               ease(Ease::BackOut, scaleTo(0.2f, 1))}));
     B* fired = addToBoard(bubbleOfKind(T::Normal, cannon.colour), target, true);
-    fired->setPosition(cannon.position());
-    fired->setVisible(false);
-    fired->run(sequence({delay(aims), show(), moveTo(flies, to)}));
+    // Only its look flies: the bubble itself is in its cell, and goes where the board goes.
+    const Vec2 inside = way * (1 / bubbleScale);
+    fired->bodyNode->setPosition(Vec2{} - inside);
+    fired->bodyNode->setVisible(false);
+    fired->bodyNode->run(sequence({delay(aims), show(), moveBy(flies, inside)}));
     holdTurn(aims + flies);
     return true;
 }

@@ -47,18 +47,19 @@ void LayerWordShooter::setInput(bool on) {
     if (turn == TurnState::Ready && earlyFinger_ && !touchActive) onTouchBegan(earlyFinger_->at);
 }
 
-// The board's own moves, one kind after the other until none has anything to do; then the turn ends.
+// The board's own moves, one kind after the other until none has anything to do; then the turn ends. Gears turn once:
+// beetles that climb back after that must not set them off again.
 void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool allowGearTurn) {
     if (turning && holds_ > 0)  // nothing finds its place before the wheel stands
         return continueTurn(0, [=, this] { plateCheckCottonMoveApproximateRight(allowGearTurn); });
-    auto settle = [this] {  // what hung on those that moved falls
+    auto settle = [=, this] {  // what hung on those that moved falls
         plateCheckRankConstructBubbles();
-        continueTurn(0.2f, [this] { plateCheckCottonMoveApproximateRight(true); });
+        continueTurn(0.2f, [=, this] { plateCheckCottonMoveApproximateRight(allowGearTurn); });
     };
     if (const float climb = plateTwentyfirstTopWingsMethodMove(); climb > 0) return continueTurn(climb, settle);
     if (!recolouredCells.empty())
-        return continueTurn(2 / 9.0f, [this] {
-            if (!SliderCheckChangeTeamBubbles()) plateCheckCottonMoveApproximateRight(true);
+        return continueTurn(2 / 9.0f, [=, this] {
+            if (!SliderCheckChangeTeamBubbles()) plateCheckCottonMoveApproximateRight(allowGearTurn);
         });
     if (plateRefreshBubblesFly()) return continueTurn(0.65f, settle);
     if (allowGearTurn && removalWaves == 1 && plateAssociatedGearBubbles())

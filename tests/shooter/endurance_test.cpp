@@ -91,7 +91,8 @@ TEST(Endurance, TheBoardStaysWhole) {
 
 // Boards of everything at once, as no level has them, and special balls between the shots.
 TEST(Endurance, AllKindsTogether) {
-    constexpr char letters[] = "rygbprygbprygbpRs%=!tmfwvzjiaxlqe16+35nhd&u~0478992$..";
+    const std::string usual = "rygbprygbprygbpRs%=!tmfwvzjiaxlqe16+35nhd&u~0478992$..";
+    const std::string machines = "rygbprygbprygbprygbp[)-_:;',{}\"]`X?>#\\LFHU|^<m%..";
     constexpr int worn[] = {BubbleItems::Cover,       BubbleItems::Ice,          BubbleItems::Net,
                             BubbleItems::Glowworms,   BubbleItems::RainbowSlime, BubbleItems::Crown,
                             BubbleItems::SnowMonster, BubbleItems::Octopus,      BubbleItems::Fly,
@@ -99,22 +100,29 @@ TEST(Endurance, AllKindsTogether) {
                             BubbleItems::BeeCellB};
     std::mt19937 draw(5);
     auto below = [&](std::size_t n) { return draw() % n; };
-    for (int game = 0; game < 40; ++game) {
+    for (int game = 0; game < 60; ++game) {
+        const std::string& letters = game % 4 < 2 ? usual : machines;
         std::string board;
         for (int row = 0; row < 8; ++row) {
-            for (int col = 0; col < 11 - row % 2; ++col) board += letters[below(sizeof letters - 1)];
+            for (int col = 0; col < 11 - row % 2; ++col) board += letters[below(letters.size())];
             board += "/";
         }
         SCOPED_TRACE(board);
         LevelRig rig(board + "r", {.shots = 25, .number = game % 2 ? 21 : 31});
         rig->eachBubble([&](RelaxBubbleWhen& bubble) {
             if (bubble.isOdbc() || below(4)) return;
-            const std::size_t what = below(std::size(worn) + 4);
+            const std::size_t what = below(std::size(worn) + 10);
             if (what < std::size(worn)) bubble.items[static_cast<std::size_t>(worn[what])] = true;
             if (what == std::size(worn)) bubble.chained = true;
             if (what == std::size(worn) + 1) bubble.chainLayers = 2;
             if (what == std::size(worn) + 2) bubble.ropeState = 1;
             if (what == std::size(worn) + 3) bubble.items[BubbleItems::PandaBall] = true, bubble.pandaBallState = 2;
+            if (what == std::size(worn) + 4) bubble.ropeState = 2;
+            if (what == std::size(worn) + 5) bubble.ghostState = 1 + static_cast<int>(below(2));
+            if (what == std::size(worn) + 6) bubble.pointerDir = static_cast<int>(below(6));
+            if (what == std::size(worn) + 7) bubble.shieldAngle = 60, bubble.shieldStep = 1;
+            if (what == std::size(worn) + 8) bubble.plusMinusValue = 2;
+            if (what == std::size(worn) + 9) bubble.lantern = true;
             bubble.ScheduleDisplay();
         });
         host::Bot bot(host::BotKind::Wild, draw());

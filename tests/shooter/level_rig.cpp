@@ -296,9 +296,10 @@ std::vector<std::string> LevelRig::heard() {
 std::string faultOfBoard(const LayerWordShooter& shooter) {
     for (int row = 0; row < shooter.rowCount; ++row)
         for (int col = 0; col < shooter.colCount; ++col) {
-            const std::string at = " in " + std::to_string(col) + ", " + std::to_string(row);
+            std::string at = " in " + std::to_string(col) + ", " + std::to_string(row);
             const RelaxBubbleWhen* bubble = shooter.AiBubble({col, row});
             if (!bubble) return "nothing" + at;
+            at += ", of kind " + std::to_string(bubble->type);
             if (bubble->removed() || bubble->parent() != shooter.gridRoot) return "a bubble that is gone" + at;
             if (bubble->col != col || bubble->row != row) return "a bubble that believes to be elsewhere" + at;
             if (bubble->markDelay != -1 || bubble->markKind != BubbleMarkTypes::None) return "a mark" + at;

@@ -265,7 +265,7 @@ constexpr Kind kRows[] = {
         .tagLine = {{134, 135}},
         .read = [](B& b, const Written& how) { b.turnDir = how.code == 135 ? 1 : -1; },
         .removable = false,
-        .hold = Hold::AnyOtherKind,
+        .hold = Hold::WhatCanGo,
     },
     {
         .type = T::CrackBlock,
