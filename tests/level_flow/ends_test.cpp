@@ -79,7 +79,7 @@ TEST_F(LevelEnds, AWinPaysByItsLevel) {
         EXPECT_EQ(won.reward, one.reward);
         EXPECT_EQ(coins(), 5000 + one.all);
         EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum(), 1);
-        ASSERT_EQ(won.gains.size(), 4u);
+        ASSERT_EQ(won.gains.size(), 5u);
         EXPECT_EQ(won.gains[1].before, 5000);
         EXPECT_EQ(won.gains[1].after, coins());
         EXPECT_EQ(LevelXmlSyntax::level(), one.level) << "until the player goes on";
