@@ -1,6 +1,7 @@
 // What turns when a shot has removed something, and carries those around it on.
 #include "game/shooter/shooter.h"
 
+#include "game/shell/layout_names.h"
 #include "game/shell/sound.h"
 
 #include <array>
@@ -46,6 +47,11 @@ void LayerWordShooter::turnInPlace() {
             from->pointerDir = -1;
             from->ScheduleDisplay();
             to->ScheduleDisplay();
+            if (Node* pointer = to->bodyNode->child(layoutPath("#4767"))) {
+                pointer->setPosition((from->position() - to->position()) * (1 / bubbleScale));
+                pointer->run(jumpTo(kTurn, {0, 0}, 50, 1));
+                to->setZ(6);  // over those beside it, until the next redraw
+            }
             hops = true;
             break;
         }
