@@ -1,6 +1,5 @@
 #include "game/farm/crop_field.h"
 
-#include "engine/sprite.h"
 #include "game/shell/part.h"
 
 #include <string>
@@ -14,35 +13,35 @@ CropField::Stage CropField::stageAt(int secondsLeft) {
 }
 
 CropField::CropField(Node& field, const FarmCrop& crop) : field_(&field), crop_(&crop) {
-    for (int i = 1; Node* row = field.child("row" + std::to_string(i)); ++i) rows_.push_back(part(*row, "plants"));
+    for (int i = 1; Node* row = field.child("row" + std::to_string(i)); ++i)
+        for (const auto& plant : part(*row, "plants")->children())
+            if (auto* sprite = dynamic_cast<Sprite*>(plant.get())) plants_.push_back(sprite);
     part<Sprite>(field, "ripe/mark/harvest")->setPicture("farm/mark/" + std::string(crop.crop) + ".png");
     offer(false);
 }
 
-void CropField::plant(Node& plants, Stage stage) const {
-    const std::string picture = "farm/plant/" + std::string(crop_->crop) + "_" + std::to_string(stage) + ".png";
-    for (const auto& plant : plants.children())
-        if (auto* sprite = dynamic_cast<Sprite*>(plant.get())) sprite->setPicture(picture);
+std::string CropField::picture(Stage stage) const {
+    return "farm/plant/" + std::string(crop_->crop) + "_" + std::to_string(stage) + ".png";
 }
 
 void CropField::stand(Stage stage) {
     stage_ = stage;
-    for (Node* row : rows_) {
-        row->stopActions();
-        row->setScale(1);
-        plant(*row, stage);
+    for (Sprite* plant : plants_) {
+        plant->stopActions();
+        plant->setScale(1);
+        plant->setPicture(picture(stage));
     }
 }
 
 void CropField::grow(Stage stage, float after) {
     stage_ = stage;
     constexpr float each = 1 / 3.0f;
-    const float step = (crop_->seconds - each) / static_cast<float>(rows_.size());
-    for (std::size_t i = 0; i < rows_.size(); ++i) {
-        rows_[i]->stopActions();
-        rows_[i]->run(sequence({delay(after + step * static_cast<float>(i)), scaleTo(each / 4, 1.02f, 0.4f),
-                                callWithNode([field = *this, stage](Node& row) { field.plant(row, stage); }),
-                                ease(Ease::BackOut, scaleTo(each * 3 / 4, 1, 1))}));
+    const float step = (crop_->seconds - each) / static_cast<float>(plants_.size());
+    for (std::size_t i = 0; i < plants_.size(); ++i) {
+        plants_[i]->stopActions();
+        plants_[i]->run(sequence({delay(after + step * static_cast<float>(i)), scaleTo(each / 4, 1.02f, 0.4f),
+                                  call([plant = plants_[i], grown = picture(stage)] { plant->setPicture(grown); }),
+                                  ease(Ease::BackOut, scaleTo(each * 3 / 4, 1, 1))}));
     }
 }
 

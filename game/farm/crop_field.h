@@ -1,7 +1,8 @@
-// A field of the farm's map. Its plants grow row by row, and are picked the same way.
+// A field of the farm's map. Its plants grow one after the other, and are picked the same way.
 #pragma once
 
 #include "engine/layout.h"
+#include "engine/sprite.h"
 #include "game/farm/lands.h"
 
 class CropField {
@@ -13,17 +14,17 @@ public:
     CropField(engine::Node& field, const FarmCrop& crop);
 
     void stand(Stage stage);                  // at once
-    void grow(Stage stage, float after = 0);  // the rows follow one another, for as long as the crop takes
+    void grow(Stage stage, float after = 0);  // the plants follow one another, for as long as the crop takes
     void offer(bool ripe);                    // the mark that asks for a harvest
     engine::Node* mark() const;
     Stage stage() const { return stage_; }
     explicit operator bool() const { return field_ != nullptr; }
 
 private:
-    void plant(engine::Node& plants, Stage stage) const;
+    std::string picture(Stage stage) const;
 
     engine::Node* field_ = nullptr;
     const FarmCrop* crop_ = nullptr;
-    std::vector<engine::Node*> rows_;
+    std::vector<engine::Sprite*> plants_;  // row by row
     Stage stage_ = Earth;
 };

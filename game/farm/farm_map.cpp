@@ -19,10 +19,12 @@ namespace {
 constexpr char kMap[] = "farm/map.csb", kNext[] = "farm/next_item.csb", kCover[] = "farm/cover.csb";
 constexpr Vec2 kMiddle{LandView::kSize.width / 2, LandView::kSize.height / 2};
 
-// The play button hides what stands in the lower right corner of a land.
+// At the edges of a land the map's own buttons would hide what one has to tap: the icons at the sides, the farm's
+// buttons below, and the wren on the play button.
 Vec2 inSight(Vec2 inTheLand) {
-    constexpr float corner = 2500, above = 480;
-    return inTheLand.x < corner ? inTheLand : Vec2{inTheLand.x, std::max(inTheLand.y, above)};
+    constexpr float beside = 250, above = 380, wren = 2450, aboveTheWren = 500;
+    return {std::clamp(inTheLand.x, beside, LandView::kSize.width - beside),
+            std::max(inTheLand.y, inTheLand.x < wren ? above : aboveTheWren)};
 }
 
 void showPress(Node& button, bool down) {

@@ -77,6 +77,8 @@ void FarmProgress::settle() {
     if (complete(index()) && index() < kFarmLands - 1) record().set(Land, index() + 1);
 }
 
+bool FarmProgress::hasField() { return index() > 0 || getFloodElseChapterIndex(0) > farmLand(0).crops[0].item; }
+
 // A clock that was set back does not make the player wait.
 int FarmProgress::MachineFarmTime() {
     const int left = -secondsSince(DeliciousDefaultInt(kRipeAt));
@@ -84,11 +86,11 @@ int FarmProgress::MachineFarmTime() {
 }
 
 std::optional<Harvest> FarmProgress::harvest(int chapter) {
-    const auto& crops = farmLand(chapter).crops;
-    const int built = getFloodElseChapterIndex(chapter);
-    if (MachineFarmTime() > 0 || built <= crops[0].item) return {};
-    const bool second = built > crops[1].item;
-    const int coins = 2000 + 400 * chapter + (second ? 200 : 0);
+    const int fields = static_cast<int>(std::ranges::count_if(
+        farmLand(chapter).crops, [&](const FarmCrop& crop) { return getFloodElseChapterIndex(chapter) > crop.item; }));
+    if (MachineFarmTime() > 0 || !hasField()) return {};
+    const int coins = 2000 + 400 * chapter + (fields == 2 ? 200 : 0);
     setDefaultCent(kRipeAt, getAllUneasy() + kGrows);
-    return Harvest{coins, owe(GameItem::Coins, coins), second};
+    engine::notify::post("farm_harvested");
+    return Harvest{coins, owe(GameItem::Coins, coins), fields};
 }

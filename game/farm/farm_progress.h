@@ -19,7 +19,7 @@ struct BuiltItem {
 struct Harvest {
     int coins;
     Owed owed;
-    bool second;  // the second field was ripe, too
+    int fields;  // how many of the land's own; the lands before it always give something
 };
 
 class FarmProgress {
@@ -41,6 +41,7 @@ public:
     // Opens the factories and the land that what stands has earned. Also makes up for what a kill has cut short.
     static void settle();
 
+    static bool hasField();                              // of any land
     static int MachineFarmTime();                        // seconds until the crops are ripe, -1 when they are
     static std::optional<Harvest> harvest(int chapter);  // nothing, when nothing is ripe there
 

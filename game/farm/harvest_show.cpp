@@ -26,29 +26,34 @@ void DumplingLayerAdverb::PetFarmSwirl() {
     const auto harvested = harvest(m_index);
     if (!harvested) return;
     isForbid = true;
-    refreshFarmPanels();
-    glide(land_->placeOf(farmLand(m_index).crops[0].item), [this, harvested = *harvested] { showHarvest(harvested); });
+    auto show = [this, harvested = *harvested] { showHarvest(harvested); };
+    if (harvested->fields == 0) return show();
+    glide(land_->placeOf(farmLand(m_index).crops[0].item), show);
 }
 
 void DumplingLayerAdverb::showHarvest(const Harvest& harvested) {
     playSoundHit("ob_che_pen", false);
-    float longest = pick(0);
-    if (harvested.second) longest = std::max(longest, pick(1));
+    float longest = 0;
+    for (int half = 0; half < harvested.fields; ++half) longest = std::max(longest, pick(half));
     constexpr int fromAfar = 40;
-    for (int i = 0; m_index > 0 && i < fromAfar; ++i)
+    for (int i = 0; m_index > 0 && i < fromAfar; ++i)  // from the lands before this one
         longest =
             std::max(longest, fly(chance::rand() % (2 * m_index), {-200 - drawn(1080), drawn(300)}, kPicked, 900));
+    const bool moreToCome = m_index < index() && getFloodElseChapterIndex(index()) > farmLand(index()).crops[0].item;
+    for (int i = 0; moreToCome && i < fromAfar; ++i)  // and from those after it
+        longest = std::max(
+            longest, fly(chance::rand() % (2 * index() + 1), {1280 + drawn(1280), drawn(720) - 150}, kPicked, 1600));
     after(longest, [this, harvested] {
         const Vec2 to = ItemCoinsWrite_only::endPos;
         ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), to - Vec2{0, 160}, to, harvested.coins, harvested.owed);
         if (Node* sum = showMotionEffect(parent(), "farm/harvest_coins.csb", 70, to.x + 60, to.y - 150, 0))
             setTeamworkString(part<Label>(*sum, "Text"), "+" + UserRoughBall::getInitializationString(harvested.coins));
-        goOn();
+        isForbid = false;
     });
 }
 
 float DumplingLayerAdverb::pick(int half) {
-    constexpr int crops = 14;
+    const int crops = farmLand(m_index).crops[half].picked;
     CropField& field = land_->field(half);
     field.offer(false);
     field.grow(CropField::Young);

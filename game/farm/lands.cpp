@@ -201,11 +201,11 @@ constexpr FarmChest kHarbourChests[] = {
 };
 
 constexpr FarmLand kLands[kFarmLands] = {
-    {"home", kHome, {{4, "wheat", 1.2333f}, {15, "carrot", 0.9333f}}, {9, 20}, {0, 1}, kHomeChests},
-    {"vineyard", kVineyard, {{3, "grape", 1.8333f}, {13, "tomato", 1.4333f}}, {7, 20}, {2, 3}, kVineyardChests},
-    {"railway", kRailway, {{0, "corn", 1.5333f}, {14, "pepper", 2.3333f}}, {6, 17}, {4, 5}, kRailwayChests},
-    {"market", kMarket, {{2, "cane", 1.1333f}, {14, "banana", 2.0333f}}, {13, 0}, {6, 6}, kMarketChests},
-    {"harbour", kHarbour, {{0, "coffee", 1.6333f}, {14, "soy", 1.1333f}}, {11, 0}, {7, 7}, kHarbourChests},
+    {"home", kHome, {{4, "wheat", 1.2333f, 14}, {15, "carrot", 0.9333f, 14}}, {9, 20}, {0, 1}, kHomeChests},
+    {"vineyard", kVineyard, {{3, "grape", 1.8333f, 14}, {13, "tomato", 1.4333f, 10}}, {7, 20}, {2, 3}, kVineyardChests},
+    {"railway", kRailway, {{0, "corn", 1.5333f, 14}, {14, "pepper", 2.3333f, 10}}, {6, 17}, {4, 5}, kRailwayChests},
+    {"market", kMarket, {{2, "cane", 1.1333f, 14}, {14, "banana", 2.0333f, 12}}, {13, 0}, {6, 6}, kMarketChests},
+    {"harbour", kHarbour, {{0, "coffee", 1.6333f, 14}, {14, "soy", 1.1333f, 10}}, {11, 0}, {7, 7}, kHarbourChests},
 };
 
 }  // namespace

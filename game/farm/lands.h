@@ -20,6 +20,7 @@ struct FarmCrop {
     int item;               // its place in the order of building
     std::string_view crop;  // "wheat"
     float seconds;          // until all of it has grown
+    int picked;             // how many fly to the coins at a harvest
 };
 
 struct FarmChest {

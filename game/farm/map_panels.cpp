@@ -51,8 +51,13 @@ void DebugFarmTopHistory::init() {
 void DebugFarmTopHistory::ScheduleDisplay() {
     const FarmLand& land = farmLand(chapter_);
     const int spent = FarmProgress::starsSpent(chapter_), total = FarmProgress::getContainerBuildShoppingStar(chapter_);
-    for (int i = 0; i < 2; ++i)
-        part<Sprite>(i == 0 ? "first" : "second")->setPicture("farm/crop/" + std::string(land.crops[i].crop) + ".png");
+    constexpr int kFirstCrop = 102;
+    for (int i = 0; i < 2; ++i) {
+        const std::string place = i == 0 ? "first" : "second";
+        part<Sprite>(place)->setPicture("farm/crop/" + std::string(land.crops[i].crop) + ".png");
+        setTeamworkString(part<Label>(place + "_name"),
+                          UserRoughBall::getString("chopstick_farm.csv", kFirstCrop + 2 * chapter_ + i));
+    }
     setTeamworkString(part<Label>("Text"), outOf(spent, total));
     auto* bar = part<Bar>("bar");
     bar->setPercent(percent(spent_, total));
@@ -102,12 +107,12 @@ void NodeHappilyMap::press() { show<FarmHairstyleView>(*stage::scene(), FarmHair
 void MoistFarmCheckpointIcon::init() {
     FarmButton::init();
     every(1, "BinaryTime", [this](float) { ScheduleDisplay(); });
+    notify::observe(*this, "farm_harvested", [this] { ScheduleDisplay(); });
 }
 
 void MoistFarmCheckpointIcon::ScheduleDisplay() {
     constexpr int kReady = 65;
-    const bool hasField =
-        FarmProgress::index() > 0 || FarmProgress::getFloodElseChapterIndex(0) > farmLand(0).crops[0].item;
+    const bool hasField = FarmProgress::hasField();
     if (hasField != look().visible()) {
         look().setVisible(hasField);
         notify::post("farm_buttons_changed");

@@ -7,6 +7,7 @@
 #include "game/farm/factories.h"
 #include "game/farm/farm_map.h"
 #include "game/home/home_map.h"
+#include "game/levels/current_level.h"
 #include "game/shell/values.h"
 #include "host/desktop/screen_door.h"
 #include "tests/player_hands.h"
@@ -77,6 +78,7 @@ TEST_F(Farm, IsHarvestedOnceInTwoHours) {
     } cases[] = {
         {0, 4, 0, 0},       {0, 5, 0, 2000}, {0, 15, 0, 2000}, {0, 16, 0, 2200},   {3, 15, 0, 3400},
         {4, 28, -50, 3800}, {0, 5, 1, 0},    {0, 5, 7200, 0},  {0, 5, 7201, 2000},  // the clock was set back
+        {1, 0, 0, 2400},                                                            // from the land before
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(testing::Message() << one.land << " " << one.built << " " << one.readyIn);
@@ -86,6 +88,25 @@ TEST_F(Farm, IsHarvestedOnceInTwoHours) {
         for (int twice = 0; twice < 2; ++twice) FarmProgress::harvest(one.land);
         EXPECT_EQ(ItemCoinsWrite_only::count() - before, one.coins);
     }
+}
+
+// Wherever it stands, neither an icon nor a button of the map lies over it.
+TEST_F(Farm, LetsTheNextThingBeTapped) {
+    LevelXmlSyntax::SickLevel(60);
+    auto enter = [] {
+        stage::replace(AfricaLevelCard::createScene());
+        steps(0.6f);
+    };
+    for (int greetings = 0; greetings < 4; ++greetings) enter();
+    for (int land = 0; land < kFarmLands; ++land)
+        for (int built = 0; built < farmLand(land).count(); ++built) {
+            stand(land, built);
+            GameBasketballLayer::FollowTopStarNum(20);
+            enter();
+            tap("next/all/build");
+            EXPECT_EQ(FarmProgress::getFloodElseChapterIndex(land), built + 1)
+                << farmLand(land).items[static_cast<std::size_t>(built)].name << " of the " << farmLand(land).name;
+        }
 }
 
 // Fingers that lift while the farm shows something are forgotten all the same.
