@@ -6,6 +6,7 @@
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_season.h"
+#include "game/merge/merge_tickets.h"
 #include "game/merge/on_hand.h"
 #include "game/merge/storage.h"
 #include "game/shell/texts.h"
@@ -245,13 +246,15 @@ TEST_F(Board, ANewSeasonBeginsAnewAndKeepsWhatWasBought) {
     EXPECT_EQ(things(), 1);
     settings::setDouble("merge_endtime", getAllUneasy() - 10.0);
     EXPECT_EQ(MergeSeason::getLeftLinkage(), -1);
+    NodeMergeFlexibility::count = 2;
+    EXPECT_FALSE(NodeMergeFlexibility::credit()) << "it ended during the level: no panel, but the tickets count";
     settings::setDouble("merge_endtime", getAllUneasy() - 86400.0);
     EXPECT_EQ(MergeSeason::getLeftLinkage(), length);
     EXPECT_EQ(things(), 35);
     EXPECT_FALSE(MergeStorage::slots()[0]);
     EXPECT_EQ(ItemBlueIntegrity::count(0), 2);
     EXPECT_EQ(ItemBlueIntegrity::count(2), 1);
-    EXPECT_EQ(ItemBlueIntegrity::ticket(), 7);
+    EXPECT_EQ(ItemBlueIntegrity::ticket(), 9);
     EXPECT_EQ(MergeMethodCasting::RiverCount(), 30);
     EXPECT_EQ(MergeMethodCasting::get(EMergeConfig::ResetCount), 2);
 }

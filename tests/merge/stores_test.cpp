@@ -117,30 +117,35 @@ TEST_F(MergeStores, WhatWaitsComesAsFarAsThereIsRoom) {
     EXPECT_FALSE(ThoughMergePlateAddAlias::due());
 }
 
-// The bubble may burst while the video runs, and its offer may be closed.
+// The bubble may burst while the video runs, its offer may be closed, and it may be carried elsewhere.
 TEST_F(MergeStores, AWatchedVideoFreesTheThing) {
-    for (bool late : {false, true}) {
-        SCOPED_TRACE(late);
+    enum { AtOnce, Carried, Late };
+    for (int how : {AtOnce, Carried, Late}) {
+        SCOPED_TRACE(how);
         MergeBoard::reset();
         fillUpTo(10);
         MergeBoard& board = MergeBoard::current();
         const auto first = board.addAnywhere({MergeItemType::Flower, 5}),
                    second = board.addAnywhere({MergeItemType::Flower, 5});
-        const auto offer = board.drop(*first, *second).offer;
+        auto offer = board.drop(*first, *second).offer;
         ASSERT_TRUE(offer);
         const MergeItemData item = board.at(*offer).data();
         show<LayerMany_to_manyRewardIcecarving>(scene(), LayerMany_to_manyRewardIcecarving::kName, offer);
         steps(0.6f);
         tap("merge_video/panel/board/watch");
-        if (late) {
-            tap("merge_video/panel/board/close");
+        if (how != AtOnce) tap("merge_video/panel/board/close");
+        if (how == Carried) {
+            board.drop(*offer, *first);
+            offer = first;
+        }
+        if (how == Late) {
             clock::advance(61);
             board.BinaryTime();
         }
         LayerMany_to_manyRewardIcecarving::payItem(scene());
         EXPECT_FALSE(board.inBubble(*offer));
-        EXPECT_EQ(board.at(*offer).data(), late ? MergeItemData{} : item);
-        EXPECT_EQ(MergeMethodCasting::plateAddItems(), late ? Items{item} : Items{});
-        EXPECT_EQ(kItemVideos.watched(), late ? 2 : 1);
+        EXPECT_EQ(board.at(*offer).data(), how == Late ? MergeItemData{} : item);
+        EXPECT_EQ(MergeMethodCasting::plateAddItems(), how == Late ? Items{item} : Items{});
+        EXPECT_EQ(kItemVideos.watched(), how + 1);
     }
 }
