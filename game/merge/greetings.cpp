@@ -36,7 +36,7 @@ bool LayerMergeCostumeYoung::checkShowWelcomeUnhealthy() {
 }
 
 bool LayerMergeCostumeYoung::init(Vec2 chest) {
-    if (!open("merge/welcome_back.csb", {.closes = ""})) return false;
+    if (!open("merge/welcome_back.csb", {.closes = "ob_cle_afraid"})) return false;
     MergeMethodCasting::set(EMergeConfig::LastVisitTime, getAllUneasy());
     gift_ = owe(GameItem::MergeChest0, 2);
     chest_ = chest;
@@ -56,11 +56,7 @@ void LayerMergeCostumeYoung::onGuideLight() {
         Node* gift = part("gift");
         const Vec2 from = screen.toLocal(gift->worldPosition());
         gift->moveUnder(screen, 5);
-        gift->run(sequence({flying({.from = from,
-                                    .to = screen.toLocal(chest_),
-                                    .seconds = 0.7f,
-                                    .scale = {1, 0.3f},
-                                    .sound = "ob_cle_afraid"}),
+        gift->run(sequence({flying({.from = from, .to = screen.toLocal(chest_), .seconds = 0.7f, .scale = {1, 0.3f}}),
                             call([owed = std::exchange(gift_, {})] { owed.pay(); }), removeSelf()}));
         close();
     });

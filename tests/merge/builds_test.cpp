@@ -16,7 +16,9 @@
 #include "host/desktop/screen_door.h"
 #include "tests/player_hands.h"
 
+#include <fstream>
 #include <set>
+#include <sstream>
 
 using namespace engine;
 
@@ -52,6 +54,24 @@ TEST_F(MergeGoals, EachPartHasItsPlaceInTheScene) {
         for (const auto& child : scene->children())
             if (!child->name().empty()) drawn.insert(child->name());
         EXPECT_EQ(drawn, wanted);
+    }
+}
+
+// Who moves a part has to move the outline that is drawn on the ground.
+TEST_F(MergeGoals, EachPartStandsOnItsOutline) {
+    const char* drawings[] = {"beach", "garden", "boardwalk", "harbour", "island"};
+    for (int build = 0; build < MergeBuilds::kCount; ++build) {
+        std::ifstream file(SOURCE_FOLDER "/assets/pictures/parts/merge_build_" + std::string(drawings[build]) + ".svg");
+        const std::string drawing{std::istreambuf_iterator<char>(file), {}};
+        const auto scene = loadLayout("merge/scene_" + std::to_string(build) + ".csb");
+        for (const MergeItemData part : MergeBuilds::parts(build)) {
+            const Vec2 at = scene->child(std::to_string(part.type) + "_" + std::to_string(part.level))->position();
+            const std::string picture = SouthItemThank::getSpriteActivity(part.type, part.level);
+            const std::string kind = picture.substr(6, picture.find('_') - 6);
+            std::ostringstream outline;
+            outline << ' ' << kind << ' ' << part.level << ' ' << at.x << ' ' << 1280 - at.y << ' ';
+            EXPECT_NE(drawing.find(outline.str()), std::string::npos) << drawings[build] << outline.str();
+        }
     }
 }
 
