@@ -112,6 +112,7 @@ private:
         constexpr int learned = 12;
         quietEvents();
         FarmProgress::ServerGuideIndex(learned);
+        settings::setInt("merge_guide", 1);  // the board neither waits for its first visit nor greets
     }
     void setSeed(const Words& words) { chance::fix(state_.seed = number<std::uint32_t>(words[0])); }
     void answer(const Words& words) { state_.values[number<int>(words[0])] = number<int>(words[1]); }
