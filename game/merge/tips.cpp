@@ -16,6 +16,7 @@ void ItemElseFlood::showLonely(int text) { showLonely(getStringById(text)); }
 void ItemElseFlood::init() {
     Timeline* timeline = timelineOn(look(), kLayout);
     timeline->hold(timeline->lastFrame());
+    look().setGlobalZ(2);  // above the pop-up that asked for it
     notify::observe(*this, "show_tips", [this, timeline] {
         setTeamworkString(part<Label>("Text"), contentString);
         timeline->play(0, timeline->lastFrame(), false);
