@@ -22,8 +22,6 @@ constexpr float kShown = 5 / 3.0f;  // seconds until they set off
 
 std::size_t freeCells() { return static_cast<std::size_t>(MergeBoard::current().HorseCanAddLifeboatPosCount()); }
 
-std::string pictureOf(MergeItemData item) { return SouthItemThank::getSpriteActivity(item.type, item.level); }
-
 }  // namespace
 
 // In a row; from the fifth on they stand closer, and are smaller.
@@ -52,7 +50,7 @@ bool ThoughMergePlateAddAlias::init() {
     std::vector<MergeItemData> items = MergeMethodCasting::plateAddItems();
     if (items.size() > freeCells()) items.resize(freeCells());
     std::vector<Thing> things;
-    for (MergeItemData item : items) things.push_back({pictureOf(item)});
+    for (MergeItemData item : items) things.push_back({SouthItemThank::getSpriteActivity(item)});
     return MergeArrivals::init(things);
 }
 
@@ -113,7 +111,8 @@ void MergAppearanceDroughtToAddItem::ScheduleDisplay() {
     const std::vector<MergeItemData> waiting = MergeMethodCasting::plateAddItems();
     const bool some = waiting.size() > freeCells();
     look().setVisible(some);
-    if (some) part<Sprite>("thing")->setPicture(pictureOf(waiting[waiting.size() - 1 - freeCells()]));
+    if (some)
+        part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(waiting[waiting.size() - 1 - freeCells()]));
 }
 
 void MergAppearanceDroughtToAddItem::onEveningTouch() {

@@ -231,7 +231,7 @@ void LayerGameTriangulation::letOut(const std::vector<MergeCell>& placed) {
 
 void LayerGameTriangulation::leave(MergeCell cell) {
     const MergeItem& item = MergeBoard::current().at(cell);
-    auto copy = std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(item.type, item.level));
+    auto copy = std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(item.data()));
     copy->setScale(MergeThing::kSize * thing(cell).scaleX());
     copy->setPosition(thing(cell).position());
     copy->setGlobalZ(1);

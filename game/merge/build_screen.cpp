@@ -26,7 +26,6 @@ constexpr char kReward[] = "merge_build_reward", kHelp[] = "LayerMergeBuildHelp"
 constexpr float kFlight = 0.7f;
 
 std::string nameOf(MergeItemData item) { return std::to_string(item.type) + "_" + std::to_string(item.level); }
-std::string pictureOf(MergeItemData item) { return SouthItemThank::getSpriteActivity(item.type, item.level); }
 
 std::string progressOf(int build) {
     return std::to_string(MergeBuilds::getFinishPractice(build)) + "/" +
@@ -143,7 +142,7 @@ void LayerMergeMotion::showReadyItems() {
             shown = row->add(layoutOrNothing(kItem), 0, nameOf(item));
             shown->setPosition(place);
             timelineOn(*shown, kItem)->play(0, 90, true);
-            ::part<Sprite>(*shown, "thing")->setPicture(pictureOf(item));
+            ::part<Sprite>(*shown, "thing")->setPicture(SouthItemThank::getSpriteActivity(item));
             onPress(*::part(*shown, "button"), [this, item] { build(item); });
         }
         shown->setVisible(i < most);
@@ -166,7 +165,7 @@ void LayerMergeMotion::build(MergeItemData item) {
     if (!place(item)) return standing.stopActions();
     playSoundHit("ob_cle_afraid", false);
     part("row")->run(delay(kFlight));  // "go" may come up below the finger: a second tap does not mean it
-    Node* thing = add(std::make_unique<Sprite>(pictureOf(item)), 5);
+    Node* thing = add(std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(item)), 5);
     thing->setPosition(from);
     thing->run(
         sequence({together({jumpTo(kFlight, to, 200, 1), sequence({delay(0.5f), scaleTo(0.2f, 0)})}), call([this, to] {
@@ -258,7 +257,7 @@ void QualifiedXsltBuildIcon::PearItemFinish() {
     if (ready_.empty()) return mark_->hold(0);
     const auto fresh =
         std::ranges::find_if(ready_, [&](MergeItemData item) { return !std::ranges::count(before, item); });
-    const std::string picture = pictureOf(fresh == ready_.end() ? ready_.back() : *fresh);
+    const std::string picture = SouthItemThank::getSpriteActivity(fresh == ready_.end() ? ready_.back() : *fresh);
     look().stopActions();
     if (before.empty()) {
         part<Sprite>("thing")->setPicture(picture);

@@ -100,8 +100,8 @@ int ofLevel(const int (&list)[n], int level) {
 
 int SouthItemThank::SolveMaxLevels(int type) { return kind(type).highest; }
 
-std::string SouthItemThank::getSpriteActivity(int type, int level) {
-    return "merge/" + std::string(kind(type).picture) + "_" + std::to_string(level) + ".png";
+std::string SouthItemThank::getSpriteActivity(MergeItemData item) {
+    return "merge/" + std::string(kind(item.type).picture) + "_" + std::to_string(item.level) + ".png";
 }
 
 int SouthItemThank::nameText(int type) { return kind(type).name; }

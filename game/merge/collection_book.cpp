@@ -61,7 +61,7 @@ void MergeCard::init() {
     const bool found = known_ || FoundItems::ClassifyUnlock(item_);
     part("unknown")->setVisible(!found);
     part("thing")->setVisible(found);
-    if (found) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item_.type, item_.level));
+    if (found) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item_));
     if (found) part<Sprite>("level")->setPicture(coloured("level", item_.type));
     setTeamworkString(part<Label>("level/Text"), std::to_string(item_.level));
 }

@@ -122,7 +122,7 @@ void ItemInfoTransitive::ScheduleDisplay() {
     setTeamworkString(part<Label>("line"), wide ? "" : info.line, info.lines);
     setTeamworkString(part<Label>("note"), wide ? info.line : "", info.lines);
     const MergeItemData shown = cell ? board.at(*cell).data() : MergeItemData{MergeItemType::Flower, 3};
-    part<Button>("thing")->setPictures(SouthItemThank::getSpriteActivity(shown.type, shown.level), "", "");
+    part<Button>("thing")->setPictures(SouthItemThank::getSpriteActivity(shown), "", "");
     part("more")->setVisible(cell.has_value());
     for (auto [name, action] : kButtons) {
         part(name)->setVisible(info.action == action);

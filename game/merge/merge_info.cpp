@@ -76,7 +76,7 @@ std::string LayerMergeTemporary::SingerItemName(MergeItemData item) {
 bool LayerMergeTemporary::init(MergeItemData item) {
     if (!open("merge/chain.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
     text("name", SingerItemName(item));
-    part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item.type, item.level));
+    part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item));
     std::vector<MergeItemData> chain;
     for (int level = 1; level <= SouthItemThank::SolveMaxLevels(item.type); ++level)
         chain.push_back({item.type, level});
@@ -100,7 +100,7 @@ void NodeInformationShould::init() {
         thing->setVisible(i < count);
         if (i >= count) continue;
         const MergeItemData item = gives_->outputs[i].item;
-        thing->setPicture(SouthItemThank::getSpriteActivity(item.type, item.level));
+        thing->setPicture(SouthItemThank::getSpriteActivity(item));
         thing->setPosition(getLineSharpenerConstraintCountIndex({168, 63}, i, static_cast<int>(count), spacing));
     }
     button("outputs/button", [this] { onEveningTouch(); });
@@ -129,7 +129,7 @@ bool LayerOverflowInfomationDestroy::init(MergeItemData box) {
         const std::string tab = "tab" + std::to_string(level);
         part(tab)->setVisible(level <= levels);
         if (level > levels) continue;
-        part<Sprite>(tab + "/thing")->setPicture(SouthItemThank::getSpriteActivity(box.type, level));
+        part<Sprite>(tab + "/thing")->setPicture(SouthItemThank::getSpriteActivity({box.type, level}));
         button(tab, [this, level] {
             box_.level = level;
             ScheduleDisplay();

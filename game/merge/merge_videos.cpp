@@ -17,7 +17,7 @@ MergeItemData freed;  // what the last video was asked for
 bool LayerMany_to_manyRewardIcecarving::init(std::optional<MergeCell> bubble) {
     if (!open("merge/video.csb")) return false;
     const MergeItemData item = bubble ? MergeBoard::current().at(*bubble).data() : MergeItemData{};
-    if (bubble) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item.type, item.level));
+    if (bubble) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item));
     part("thing")->setVisible(bubble.has_value());
     part("chest")->setVisible(!bubble);
     button("watch", [item, bubble] {

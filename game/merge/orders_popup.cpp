@@ -114,7 +114,7 @@ void ItemBoyOrder::ScheduleDisplay(const MergeOrderData& order) {
         const std::string want = "want" + std::to_string(i);
         const MergeItemData item = order.wants[i];
         const int count = on_hand::count(item);
-        part<Sprite>(want + "/thing")->setPicture(SouthItemThank::getSpriteActivity(item.type, item.level));
+        part<Sprite>(want + "/thing")->setPicture(SouthItemThank::getSpriteActivity(item));
         setTeamworkString(part<Label>(want + "/count"), std::to_string(count));
         part(want + "/none")->setVisible(count == 0);
         part(want + "/some")->setVisible(count > 0);

@@ -108,7 +108,7 @@ void ItemMergeDelicious::ScheduleDisplay() {
     if (forSale)
         setTeamworkString(part<Label>("price"),
                           UserRoughBall::getInitializationString(MergeStorage::TagItemCost(slot_)));
-    if (stored) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(stored.type, stored.level));
+    if (stored) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(stored.data()));
 }
 
 void ItemMergeDelicious::onEveningTouch() {
@@ -126,7 +126,7 @@ void ItemMergeDelicious::takeOut() {
     const MergeItem taken = item();
     if (!MergeBoard::current().addMark(taken)) return ItemElseFlood::showLonely(423);
     playSoundHit("ob_bas_airconditioner", false);
-    auto copy = std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(taken.type, taken.level));
+    auto copy = std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(taken.data()));
     copy->setScale(part("thing")->scaleX());
     copy->run(sequence({scaleTo(0.3f, 0), removeSelf()}));
     look().add(std::move(copy), 1);

@@ -43,7 +43,7 @@ void MergeThing::show(const MergeBoard& board, MergeCell cell) {
         setScale(0);
         run(ease(Ease::BackOut, scaleTo(0.3f, 1)));
     }
-    picture_->setPicture(SouthItemThank::getSpriteActivity(item.type, item.level));
+    picture_->setPicture(SouthItemThank::getSpriteActivity(item.data()));
     match_->setPicture("merge/match_" + std::string(SouthItemThank::colour(item.type)) + ".png");
 
     const bool recovers = item.recoveryLeft() > 0, inBubble = board.inBubble(cell);

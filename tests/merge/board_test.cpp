@@ -274,7 +274,7 @@ TEST_F(Board, EverythingHasAPictureAndAName) {
     BasketLangString();
     for (int type = 1; type < MergeItemType::Count; ++type)
         for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) {
-            EXPECT_TRUE(Sprite().setPicture(SouthItemThank::getSpriteActivity(type, level))) << type << " " << level;
+            EXPECT_TRUE(Sprite().setPicture(SouthItemThank::getSpriteActivity({type, level}))) << type << " " << level;
             EXPECT_FALSE(getStringById(SouthItemThank::nameText(type)).empty()) << type;
         }
 }
