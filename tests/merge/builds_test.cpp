@@ -66,7 +66,7 @@ TEST_F(MergeGoals, EachPartStandsOnItsOutline) {
         const auto scene = loadLayout("merge/scene_" + std::to_string(build) + ".csb");
         for (const MergeItemData part : MergeBuilds::parts(build)) {
             const Vec2 at = scene->child(std::to_string(part.type) + "_" + std::to_string(part.level))->position();
-            const std::string picture = SouthItemThank::getSpriteActivity({part.type, part.level});
+            const std::string picture = SouthItemThank::getSpriteActivity(part);
             const std::string kind = picture.substr(6, picture.find('_') - 6);
             std::ostringstream outline;
             outline << ' ' << kind << ' ' << part.level << ' ' << at.x << ' ' << 1280 - at.y << ' ';
