@@ -3,6 +3,7 @@
 #include "game/home/home_map.h"
 
 #include "engine/files.h"
+#include "engine/screen.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "game/economy/items.h"
@@ -47,16 +48,41 @@ void StepOfTheMap(benchmark::State& state) {
 }
 BENCHMARK(StepOfTheMap)->Arg(0)->Arg(27)->Unit(benchmark::kMicrosecond);
 
-// The largest land, all of it built.
-void StepOfAWholeFarm(benchmark::State& state) {
-    enterMap();
-    settings::setString("farm_layer_config", "0*2*12*24*26*28");
+// The largest land, with all but its last thing.
+void enterFarm() {
+    enterMap(5);
+    settings::setString("farm_layer_config", "0*2*12*24*26*27");
     stage::replace(AfricaLevelCard::createScene());
     for (int i = 0; i < 120; ++i) stage::step();
+}
+
+void StepOfAFullFarm(benchmark::State& state) {
+    enterFarm();
     for (auto _ : state) stage::step();
     stage::clear();
 }
-BENCHMARK(StepOfAWholeFarm)->Unit(benchmark::kMicrosecond);
+BENCHMARK(StepOfAFullFarm)->Unit(benchmark::kMicrosecond);
+
+// The picture follows a finger across the land.
+void PictureOfAFullFarm(benchmark::State& state) {
+    ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    files::setRoot(CONTENT_FOLDER);
+    if (!screen::open("farm", 720, 1280)) return state.SkipWithError("no screen");
+    enterFarm();
+    int most = 0;
+    float x = 100;
+    touch::dispatch(TouchKind::Began, 0, {x, 500});
+    for (auto _ : state) {
+        touch::dispatch(TouchKind::Moved, 0, {x += 4, 500});
+        stage::step();
+        screen::draw();
+        most = std::max(most, screen::drawCalls());
+    }
+    state.counters["draw_calls"] = most;
+    stage::clear();
+    screen::close();
+}
+BENCHMARK(PictureOfAFullFarm)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 void EnteringTheMap(benchmark::State& state) {
     enterMap();

@@ -75,12 +75,13 @@ void FarmTerrificBuildFrom::showFull(Node& parent, const BuiltItem& last, std::f
 }
 
 bool FarmTerrificBuildFrom::init(const BuiltItem& last, std::function<void()> seen) {
-    constexpr float fills = 0.7f, stays = 1;
+    constexpr float fills = 0.7f, stays = 1, toTheMiddle = 68;
     const int half = farmLand(last.land).half();
     if (!show(last.land, last.item, half - 1)) return false;
     decided();
     for (const char* each : {"build", "close", "prizes", "chest", "shine"}) part(each)->setVisible(false);
     part("full")->setVisible(true);
+    part("road")->setX(toTheMiddle);
     after(fills, [this, half] {
         auto* bar = part<Bar>("bar");
         bar->run(bar->percentTo(0.3f, 100));

@@ -26,9 +26,39 @@ constexpr struct Manner {
     {"floating", "farm/floating.csb", "farm_floating"},
 };
 
+// Some have a voice of their own.
+constexpr struct {
+    std::string_view thing, sound;
+} kVoices[] = {
+    {"cow_pen", "farm_cow"},
+    {"goat_room", "farm_goat"},
+    {"shearing", "farm_goat"},
+    {"animals", "farm_hen"},
+    {"egg_factory", "farm_hen"},
+    {"chicken_room", "farm_hen"},
+    {"frog", "farm_frog"},
+    {"red_car", "farm_car"},
+    {"pickup_truck", "farm_car"},
+    {"pepper_track", "farm_car"},
+    {"vegetables_car", "farm_car"},
+    {"jeep", "farm_car"},
+    {"bus", "farm_car"},
+    {"car", "farm_car"},
+    {"tram", "farm_bell"},
+    {"ship", "farm_ship"},
+    {"railway_engine", "farm_train"},
+    {"church_spire", "farm_bell"},
+    {"dance", "farm_dance"},
+};
+
 const Manner& mannerOf(const Node& place) {
     const auto* row = std::ranges::find(kManners, place.value(), &Manner::name);
     return row == std::end(kManners) ? kManners[0] : *row;
+}
+
+std::string_view soundOf(const FarmItem& item, const Node& place) {
+    const auto* voice = std::ranges::find(kVoices, item.name, [](const auto& row) { return row.thing; });
+    return voice == std::end(kVoices) ? mannerOf(place).sound : voice->sound;
 }
 
 std::string numbered(std::string_view name, int i) { return std::string(name) + std::to_string(i + 1); }
@@ -157,10 +187,10 @@ float LandView::appear(int item, float wait) {
     const Thing& one = things_[static_cast<std::size_t>(item)];
     one.place->resume();
     after(wait + breath, [this, one, item] {
-        playSoundHit(mannerOf(*one.place).sound, false);
+        const FarmItem& about = farmLand(land_).items[static_cast<std::size_t>(item)];
+        playSoundHit(soundOf(about, *one.place), false);
         one.thing->setVisible(true);
-        if (farmLand(land_).items[static_cast<std::size_t>(item)].grows)
-            things_[static_cast<std::size_t>(item - 1)].thing->setVisible(false);
+        if (about.grows) things_[static_cast<std::size_t>(item - 1)].thing->setVisible(false);
         one.moves->play(0, kIdle, false);
     });
     constexpr float appears = 0.8f;

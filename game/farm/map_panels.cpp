@@ -70,7 +70,7 @@ void DebugFarmTopHistory::ComparativeFarmStar() {
     constexpr float flight = 0.8f;
     Node& scene = *stage::scene();
     const Vec2 from{360, 640 + extraRoom()}, to = part("first")->worldPosition();
-    auto* star = scene.add(std::make_unique<Sprite>("ui/star.png"), 5);
+    auto* star = scene.add(std::make_unique<Sprite>("ui/star.png"));
     star->setPosition(from);
     star->setScale(0);
     star->run(sequence({scaleTo(0.2f, 1),
