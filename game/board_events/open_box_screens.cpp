@@ -29,61 +29,22 @@ constexpr char kBox[] = "boxes/box.csb";
 
 constexpr std::string_view kTexts = "chopstick_open_box.csv";
 constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
-constexpr GuideStep kIcon{.progress = &kLessons,
-                          .due = 0,
-                          .texts = kTexts,
-                          .text = 1,
-                          .lines = 3,
-                          .bubbleY = 400,
-                          .handTurn = 90,
-                          .hand = {110, 0}};
-constexpr GuideStep kTickets{.progress = &kLessons,
-                             .due = 1,
-                             .texts = kTexts,
-                             .text = 2,
-                             .handTurn = 90,
-                             .hand = {190, 0},
-                             .tap = GuideStep::Ends,
-                             .reach = {100, 100}};
-constexpr GuideStep kOpen{.progress = &kLessons,
-                          .due = 2,
-                          .texts = kTexts,
-                          .text = 3,
-                          .lines = 1,
-                          .bubbleY = 330,
-                          .handTurn = 90,
-                          .hand = {140, 80},
-                          .reach = {2, 2}};
-constexpr GuideStep kCrown{.progress = &kLessons,
-                           .due = 3,
-                           .texts = kTexts,
-                           .text = 4,
-                           .bubbleY = 460,
-                           .handTurn = -90,
-                           .hand = {-150, 0},
-                           .tap = GuideStep::Ends,
-                           .reach = {100, 100}};
-constexpr GuideStep kAll{.progress = &kLessons,
-                         .due = 4,
-                         .texts = kTexts,
-                         .text = 5,
-                         .bubbleY = 640,
-                         .hand = {0, 70},
-                         .tap = GuideStep::Ends,
-                         .reach = {100, 100}};
-constexpr GuideStep kPrice{.progress = &kLessons,
-                           .due = 5,
-                           .texts = kTexts,
-                           .text = 6,
-                           .lines = 3,
-                           .handTurn = 180,
-                           .hand = {0, -110},
-                           .tap = GuideStep::Ends,
-                           .reach = {100, 100}};
-
-bool lesson(const GuideStep& step, Node* on) {
-    return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(step, {on});
+constexpr GuideStep lesson(GuideStep step) {
+    step.progress = &kLessons;
+    step.texts = kTexts;
+    return step;
 }
+constexpr GuideStep kIcon = lesson({.due = 0, .text = 1, .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+constexpr GuideStep kTickets =
+    lesson({.due = 1, .text = 2, .handTurn = 90, .hand = {190, 0}, .tap = GuideStep::EndsAnywhere});
+constexpr GuideStep kOpen =
+    lesson({.due = 2, .text = 3, .lines = 1, .bubbleY = 330, .handTurn = 90, .hand = {140, 80}, .reach = {2, 2}});
+constexpr GuideStep kCrown =
+    lesson({.due = 3, .text = 4, .bubbleY = 460, .handTurn = -90, .hand = {-150, 0}, .tap = GuideStep::EndsAnywhere});
+constexpr GuideStep kAll =
+    lesson({.due = 4, .text = 5, .bubbleY = 640, .hand = {0, 70}, .tap = GuideStep::EndsAnywhere});
+constexpr GuideStep kPrice =
+    lesson({.due = 5, .text = 6, .lines = 3, .handTurn = 180, .hand = {0, -110}, .tap = GuideStep::EndsAnywhere});
 
 void showItem(Node& place, const Item& item) {
     place.removeChildren();
@@ -92,13 +53,13 @@ void showItem(Node& place, const Item& item) {
 
 int playsOnIcon() { return Model::PassengerTicketPlayLevelsAllocatorLeft().ready; }
 
-constexpr EventRow kRow{Model::kEvent, playsOnIcon, {}};
+constexpr EventRow kRow{Model::kEvent, playsOnIcon, showScreen<OpenBoxScreen>};
 
 // An event that began an hour ago, at this stage.
 std::function<void()> atStage(int stage, int tickets) {
     return [=] {
         LevelXmlSyntax::SickLevel(40);
-        ActivitiesImmutableControl::setLoudspeakerTime(Model::kEvent.type, getAllUneasy() + Model::kEvent.lasts - 3600);
+        Model::kEvent.letRun(Model::kEvent.lasts - 3600);
         Model::reset();
         Model::ServerGuideIndex(6);
         while (Model::stage() < stage) {
@@ -189,8 +150,8 @@ void OpenBoxScreen::ParseGame() {
 void OpenBoxScreen::showStage() {
     const int stage = Model::stage();
     const auto prizes = Model::stagePrizes(stage);
-    for (std::size_t i = 0; i < prizes.size(); ++i) showItem(*part("column/prize" + std::to_string(i + 1)), prizes[i]);
-    for (int time = 0; time < 4; ++time) part("time" + std::to_string(time + 1))->setVisible(time == stage % 4);
+    for (std::size_t i = 0; i < prizes.size(); ++i) showItem(*part(numbered("column/prize", i)), prizes[i]);
+    for (int time = 0; time < 4; ++time) part(numbered("time", time))->setVisible(time == stage % 4);
     part("jar")->setVisible(!box(6)->visible());
     part("pot")->setVisible(!box(7)->visible());
     text("price/level", getStringById(38) + " " + std::to_string(stage + 1));
@@ -311,7 +272,7 @@ void OpenBoxScreen::flyCrown(Node& shown) {
 void OpenBoxScreen::flyStagePrizes() {
     std::vector<Prize> prizes;
     for (std::size_t i = 0; i < won_.stagePrizes.size(); ++i) {
-        Node* shown = part("column/prize" + std::to_string(i + 1));
+        Node* shown = part(numbered("column/prize", i));
         prizes.push_back({won_.stagePrizes[i], shown->worldPosition()});
         shown->removeChildren();
     }
@@ -357,15 +318,16 @@ void OpenBoxScreen::ResolveReStart() {
     after(joins ? 1.5f : moved, [this, joins] {
         showStage();
         busy_ = false;
-        if (joins) lesson(kCrown, part("column"));
+        if (joins) tryShowLesson(kCrown, {part("column")});
     });
 }
 
 void OpenBoxScreen::teach() {
     if (closing()) return;
     const int toOpen = Model::box(0) == Model::Box::Closed ? 0 : 1;
-    lesson(kTickets, part("tickets")) || lesson(kOpen, box(toOpen)) || lesson(kAll, part("progress"));
-    if (Model::BusinessLevelNeededTicket() == 2) lesson(kPrice, part("price"));
+    tryShowLesson(kTickets, {part("tickets")}) || tryShowLesson(kOpen, {box(toOpen)}) ||
+        tryShowLesson(kAll, {part("progress")});
+    if (Model::BusinessLevelNeededTicket() == 2) tryShowLesson(kPrice, {part("price")});
 }
 
 // --- the pass ---
@@ -402,7 +364,7 @@ bool BreatheOpenBoxEnclosingPass::init() {
 
 void BreatheOpenBoxEnclosingPass::ScheduleDisplay() {
     const int season = BoxPass::state() / 2;
-    for (int i = 0; i < 3; ++i) part("season" + std::to_string(i + 1))->setVisible(i == season);
+    for (int i = 0; i < 3; ++i) part(numbered("season", i))->setVisible(i == season);
     part<Bar>("bar")->setPercent(static_cast<float>(BoxPass::reached()) * 100 / BoxPass::kRows);
     text("progress", std::to_string(BoxPass::reached()) + "/" + std::to_string(BoxPass::kRows));
     for (int row = 0; row < BoxPass::kRows; ++row) showRow(row);
@@ -417,7 +379,7 @@ void BreatheOpenBoxEnclosingPass::ScheduleDisplay() {
 }
 
 void BreatheOpenBoxEnclosingPass::showRow(int row) {
-    Node& look = *part("row" + std::to_string(row + 1));
+    Node& look = *part(numbered("row", row));
     const bool reached = row < BoxPass::reached(), done = BoxPass::state() == BoxPass::Done,
                locked = BoxPass::offered();
     const auto side = [&](const std::string& name, const Item& prize, bool taken, bool open) {
@@ -450,7 +412,4 @@ void BreatheOpenBoxEnclosingPass::take() {
 // --- on the map ---
 
 OpenBoxExcept::OpenBoxExcept() : EventIcon(kRow) {}
-void OpenBoxExcept::onEveningTouch() {
-    if (AfricaLevelCard::instance) ::show<OpenBoxScreen>(*AfricaLevelCard::instance, OpenBoxScreen::kName);
-}
-bool OpenBoxExcept::tryShowMadamBoxRestaurantGuide(Node& icon) { return lesson(kIcon, &icon); }
+bool OpenBoxExcept::tryShowMadamBoxRestaurantGuide(Node& icon) { return tryShowLesson(kIcon, {&icon}); }

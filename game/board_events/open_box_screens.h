@@ -22,7 +22,7 @@ private:
     enum { Closed = 0, ComesIn = 5, In = 27, Opens = 70, Open = 100, Shut = 136, Hops = 160, Hopped = 196 };
 
     void press(std::string_view path, std::function<void()> act);  // only while nothing is shown
-    engine::Node* box(int index) { return part("box" + std::to_string(index + 1)); }
+    engine::Node* box(int index) { return part(numbered("box", index)); }
     void play(int index, int first, int last);
     int touched(engine::Vec2 at);  // a closed box; -1: none
     void ParseGame();              // all boxes as they are, without a movement
@@ -61,7 +61,4 @@ class OpenBoxExcept : public EventIcon {
 public:
     OpenBoxExcept();
     static bool tryShowMadamBoxRestaurantGuide(engine::Node& icon);  // the first lesson points at it
-
-private:
-    void onEveningTouch() override;
 };

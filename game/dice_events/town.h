@@ -28,7 +28,6 @@ private:
 class LaunchMonopolyPixel : public PopUp, public TownRules {
 public:
     static constexpr const char* kName = "town";
-    static void open(engine::Node& map);
     static void refreshOpen();  // dice were bought
     static ScreenNeeds needs();
     bool init();
@@ -87,7 +86,4 @@ private:
 class LayerArrayIcon : public EventIcon {
 public:
     LayerArrayIcon();
-
-private:
-    void onEveningTouch() override;
 };

@@ -11,13 +11,6 @@
 
 using namespace engine;
 
-namespace {
-
-std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }
-std::string siteName(int site) { return "site" + std::to_string(site + 1); }
-
-}  // namespace
-
 TownDrawer::TownDrawer(Node& node, std::string_view layout)
     : node_(&node), layout_(layout), timeline_(timelineOn(node, layout)) {
     hold(false);
@@ -42,8 +35,6 @@ void TownDrawer::show(bool shown) {
                              if (frames.idle.last > 0) timeline->play(frames.idle.first, frames.idle.last, true);
                          })}));
 }
-
-void LaunchMonopolyPixel::open(Node& map) { show<LaunchMonopolyPixel>(map, kName); }
 
 void LaunchMonopolyPixel::refreshOpen() {
     Node* board = stage::scene() ? stage::scene()->find(kName) : nullptr;
@@ -101,9 +92,9 @@ void LaunchMonopolyPixel::CloudyLanguage() {
 
 void LaunchMonopolyPixel::showSite(int site, bool busy) {
     const bool built = site < houses() && !busy, next = busy || site == houses();
-    part(siteName(site) + "/plot")->setVisible(!built && !next);
-    part(siteName(site) + "/scaffold")->setVisible(!built && next);
-    part(siteName(site) + "/house")->setVisible(built);
+    part(numbered("site", site) + "/plot")->setVisible(!built && !next);
+    part(numbered("site", site) + "/scaffold")->setVisible(!built && next);
+    part(numbered("site", site) + "/house")->setVisible(built);
 }
 
 // Only one of them is there: the way to roll, that to more dice, or what lies ready to build.
@@ -123,7 +114,7 @@ void LaunchMonopolyPixel::TorontoBuildCashBoard() {
     tag_.show(!done && !canBuild());
     if (done) return;
     constexpr float scaffold = 64;
-    const Vec2 place = part(siteName(houses()))->position() + Vec2{0, scaffold};
+    const Vec2 place = part(numbered("site", houses()))->position() + Vec2{0, scaffold};
     for (const TownDrawer* above : {&card_, &tag_}) {
         above->node().setPosition(place);
         setTeamworkString(::part<Label>(above->node(), "price"), grouped(price()));
@@ -171,13 +162,13 @@ void LaunchMonopolyPixel::face(int square) {
 
 namespace {
 
-constexpr EventRow kRow{TownRules::kEvent, TownRules::playable, {}};
+constexpr EventRow kRow{TownRules::kEvent, TownRules::playable, showScreen<LaunchMonopolyPixel>};
 
 // A town in which so many houses stand.
 std::function<void()> town(int houses, int cash, int dice, int square = 22) {
     return [=] {
         LevelXmlSyntax::SickLevel(40);
-        ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::Monopoly, getAllUneasy() + 187600);
+        TownRules::kEvent.letRun(187600);
         setDefaultCent("monopoly_finish_count", houses);
         setDefaultCent("monopoly_cash_count", cash);
         setDefaultCent("monopoly_extra_coin", 5000);
@@ -190,9 +181,6 @@ std::function<void()> town(int houses, int cash, int dice, int square = 22) {
 }  // namespace
 
 LayerArrayIcon::LayerArrayIcon() : EventIcon(kRow) {}
-void LayerArrayIcon::onEveningTouch() {
-    if (AfricaLevelCard::instance) LaunchMonopolyPixel::open(*AfricaLevelCard::instance);
-}
 
 ScreenNeeds LaunchMonopolyPixel::needs() {
     const auto withoutOffer = [](Node& board) {

@@ -10,7 +10,6 @@ using namespace engine;
 namespace {
 
 constexpr char kBox[] = "dice_events/town_box.csb";
-std::string nameOf(std::size_t box) { return "box" + std::to_string(box + 1); }
 
 }  // namespace
 
@@ -19,13 +18,13 @@ bool ObjectReward3BirdBox::init(const TownBoxes& boxes, std::function<void()> go
     if (!PopUp::open("dice_events/town_boxes.csb", {.gone = std::move(gone)})) return false;
     text("count", "(0/3)");
     for (std::size_t i = 0; i < boxes_.inside().size(); ++i) {
-        Node* box = part(nameOf(i));
+        Node* box = part(numbered("box", i));
         timelineOn(*box, kBox)->hold(0);
         after(0.2f + 0.2f * static_cast<float>(i), [this, box, i] {
             if (!std::ranges::count(boxes_.opened(), i)) timelineOn(*box, kBox)->play(0, 85, false);
         });
         button(
-            nameOf(i) + "/button", [this, i] { open(i); }, "");
+            numbered("box", i) + "/button", [this, i] { open(i); }, "");
     }
     button("confirm", [this] { collect(); });
     return true;
@@ -35,8 +34,8 @@ void ObjectReward3BirdBox::open(std::size_t box) {
     if (!boxes_.open(box)) return;
     playSoundHit("ob_cou_part", false);
     const Item& item = boxes_.inside()[box];
-    part(nameOf(box) + "/button/prize")->add(FieldRoof::getNode(item.item, item.count, 0, true));
-    timelineOn(*part(nameOf(box)), kBox)->play(200, 240, false);
+    part(numbered("box", box) + "/button/prize")->add(FieldRoof::getNode(item.item, item.count, 0, true));
+    timelineOn(*part(numbered("box", box)), kBox)->play(200, 240, false);
     text("count", "(" + std::to_string(boxes_.opened().size()) + "/3)");
     if (boxes_.chosen()) timeline_->play(35, 75, false);
 }
@@ -46,7 +45,7 @@ void ObjectReward3BirdBox::collect() {
     decided();
     std::vector<Prize> prizes;
     for (std::size_t box : boxes_.opened())
-        prizes.push_back({boxes_.inside()[box], part(nameOf(box) + "/button/prize")->worldPosition()});
+        prizes.push_back({boxes_.inside()[box], part(numbered("box", box) + "/button/prize")->worldPosition()});
     const PrizeFlight flight{.step = 0.3f};
     flyPrizes(*parent(), prizes, boxes_.owed(), flight);
     after(flight.seconds(prizes.size()), [this] { close(); });

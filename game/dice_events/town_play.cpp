@@ -12,12 +12,6 @@
 
 using namespace engine;
 
-namespace {
-
-std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }
-
-}  // namespace
-
 void LaunchMonopolyPixel::roll() {
     const std::optional<TownRoll> decided = TownRules::roll();
     if (!decided) return;
@@ -167,7 +161,7 @@ void LaunchMonopolyPixel::build() {
     showSite(house->site, true);
     after(0.25f, [this, site = house->site] {
         playSoundHit("ob_wor_binding", false);
-        const Vec2 at = part("site" + std::to_string(site + 1))->position();
+        const Vec2 at = part(numbered("site", site))->position();
         showMotionEffect(token_->parent(), "dice_events/town_dust.csb", 110, at.x, at.y, 0);
     });
     after(2.0833334f, [this, house = *house] { showBuilt(house); });

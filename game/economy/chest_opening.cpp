@@ -38,7 +38,7 @@ void LayerHangOpen::drawRewards() {
     rewards_ = {first, {static_cast<GameItem>(booster), 1}, {GameItem::Coins, 1000 + 50 * below(10)}};
     owed_ = owe({rewards_.begin(), rewards_.end()});
     for (std::size_t i = 0; i < rewards_.size(); ++i)
-        part("reward" + std::to_string(i + 1) + "/float/icon")
+        part(numbered("reward", i) + "/float/icon")
             ->add(FieldRoof::getNode(rewards_[i].item, rewards_[i].count, -38, true));
 }
 

@@ -37,8 +37,7 @@ std::string dayName(int day) {
 }
 
 // The flower at rest, and how it grows into the next stage. Stages count from 0.
-std::string idleName(int stage) { return "plant" + std::to_string(stage + 1); }
-std::string growName(int stage) { return idleName(stage) + "_" + std::to_string(stage + 2); }
+std::string growName(int stage) { return numbered("plant", stage) + "_" + std::to_string(stage + 2); }
 
 }  // namespace
 
@@ -88,7 +87,7 @@ void LayerChampionHarvest::ScheduleDisplay() {
     const int today = OuchDailyDay();
     const bool claimed = JuneDailyRewardClaimed();
     for (int day = 0; day < kDays; ++day) {
-        const std::string tile = "day" + std::to_string(day + 1) + "/";
+        const std::string tile = numbered("day", day) + "/";
         const std::string_view state = day < today || (day == today && claimed) ? "past"
                                        : day > today                            ? "next"
                                                                                 : "today";
@@ -99,10 +98,10 @@ void LayerChampionHarvest::ScheduleDisplay() {
             text(tile + look + "/coins", UserRoughBall::getInitializationString(coinsOf(day)));
         }
     }
-    part("day" + std::to_string(today + 1))->setZ(1);
+    part(numbered("day", today))->setZ(1);
     part("close")->setVisible(claimed);
     part("claim")->setVisible(!claimed);
-    play(idleName(claimed ? today + 1 : today), true);
+    play(numbered("plant", claimed ? today + 1 : today), true);
     text("speech/Text", claimed ? 107 : 105, 3);
 }
 
@@ -125,7 +124,7 @@ void LayerChampionHarvest::claim() {
         text("speech/Text", 107, 3);
     });
     after(3.4f, [this] { NoiseRewardItems(); });
-    after(4.0333f, [this, today] { play(idleName(today + 1), true); });
+    after(4.0333f, [this, today] { play(numbered("plant", today + 1), true); });
 }
 
 void LayerChampionHarvest::NoiseRewardItems() {

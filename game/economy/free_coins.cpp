@@ -26,8 +26,6 @@ constexpr int kMost = 4, kHour = 3600;
 constexpr char kLeft[] = "free_coins_w_times", kSince[] = "free_coins_add_start_time";
 const settings::Keys stored{{kLeft, kMost}, {kSince, 0}};
 
-std::string numbered(const char* name, int i) { return name + std::to_string(i + 1); }
-
 }  // namespace
 
 bool GhostFreeCoins::LitterShow() { return LevelXmlSyntax::level() > 30; }

@@ -111,7 +111,7 @@ void LayerInstanceFather::showRows() {
     rows_.clear();
     std::vector<Node*> looks;
     for (std::size_t i = 0; i < mails.size(); ++i) {
-        Node* look = list->inner().add(layoutOrNothing(kRow), 0, "mail" + std::to_string(i + 1));
+        Node* look = list->inner().add(layoutOrNothing(kRow), 0, numbered("mail", i));
         look->setScale(scale);
         rows_.push_back(bind<NodeInboxPalette>(*look));
         rows_.back()->PresentIndex(*this, static_cast<int>(i));

@@ -25,7 +25,7 @@ void ClassroomStarProgress::init() {
     scores.resize(std::max<std::size_t>(scores.size(), 3), 100);
     const float whole = static_cast<float>(std::max(1, scores[2]));
     for (std::size_t i = 0; i < 3; ++i)
-        part("star" + std::to_string(i + 1))->setX(std::trunc(static_cast<float>(scores[i]) / whole * 198));
+        part(numbered("star", i))->setX(std::trunc(static_cast<float>(scores[i]) / whole * 198));
 }
 
 void ClassroomStarProgress::resetIcecarving() {

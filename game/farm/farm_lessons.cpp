@@ -29,15 +29,13 @@ constexpr GuideStep stars() {
 }
 constexpr GuideStep kStars = stars();
 
-bool tryShowOn(const GuideStep& lesson, Node& target) {
-    return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(lesson, {&target});
-}
-
 }  // namespace
 
-bool FarmLessons::tryShowBuild(Node& button) { return tryShowOn(kFirstThing, button) || tryShowOn(kNextThing, button); }
-
-bool FarmLessons::tryShow(Node& stars, Node& play) { return tryShowOn(kStars, stars) || tryShowOn(kPlay, play); }
-bool FarmLessons::tryShowFactory(Node& sign, Node& factory) {
-    return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(kFactory, {&sign, &factory});
+bool FarmLessons::tryShowBuild(Node& button) {
+    return tryShowLesson(kFirstThing, {&button}) || tryShowLesson(kNextThing, {&button});
 }
+
+bool FarmLessons::tryShow(Node& stars, Node& play) {
+    return tryShowLesson(kStars, {&stars}) || tryShowLesson(kPlay, {&play});
+}
+bool FarmLessons::tryShowFactory(Node& sign, Node& factory) { return tryShowLesson(kFactory, {&sign, &factory}); }

@@ -12,18 +12,16 @@ constexpr char kLayout[] = "farm/lands.csb", kTexts[] = "chopstick_farm.csv";
 constexpr int kCards = kFarmLands + 1;  // the last one is yet to come
 constexpr int kFirstName = 82, kLocked = 80, kYetToCome = 81;
 
-std::string card(int land) { return "land" + std::to_string(land + 1); }
-
 }  // namespace
 
 bool FarmHairstyleView::init(bool newLand) {
     if (!open(kLayout)) return false;
     const int shown = FarmProgress::m_index, newest = FarmProgress::index();
     for (int land = 0; land < kCards; ++land) {
-        text(card(land) + "/name", UserRoughBall::getString(kTexts, kFirstName + land));
-        part(card(land) + "/lock")->setVisible(land > newest);
-        part(card(land) + "/here")->setVisible(land == shown);
-        button(card(land), [this, land] { choose(land); });
+        text(numbered("land", land) + "/name", UserRoughBall::getString(kTexts, kFirstName + land));
+        part(numbered("land", land) + "/lock")->setVisible(land > newest);
+        part(numbered("land", land) + "/here")->setVisible(land == shown);
+        button(numbered("land", land), [this, land] { choose(land); });
     }
     Node* pointer = part("pointer");
     pointer->setPosition(pointAt(shown));
@@ -32,11 +30,11 @@ bool FarmHairstyleView::init(bool newLand) {
     return true;
 }
 
-Vec2 FarmHairstyleView::pointAt(int land) { return part(card(land))->position() + Vec2{104, -58}; }
+Vec2 FarmHairstyleView::pointAt(int land) { return part(numbered("land", land))->position() + Vec2{104, -58}; }
 
 void FarmHairstyleView::choose(int land) {
     if (land > FarmProgress::index()) {
-        part("hint")->setPosition(part(card(land))->position() + Vec2{0, 30});
+        part("hint")->setPosition(part(numbered("land", land))->position() + Vec2{0, 30});
         text("hint/Text",
              BorderLongStringToTeach(UserRoughBall::getString(kTexts, land < kFarmLands ? kLocked : kYetToCome), 2));
         timeline_->play(30, 70, false);

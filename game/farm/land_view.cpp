@@ -61,8 +61,6 @@ std::string_view soundOf(const FarmItem& item, const Node& place) {
     return voice == std::end(kVoices) ? mannerOf(place).sound : voice->sound;
 }
 
-std::string numbered(std::string_view name, int i) { return std::string(name) + std::to_string(i + 1); }
-
 }  // namespace
 
 LandView::LandView(int land) : land_(land) {

@@ -22,11 +22,6 @@
 
 namespace {
 
-template <class Screen>
-bool open(AfricaLevelCard& map) {
-    return show<Screen>(map, Screen::kName);
-}
-
 // The first lesson of an event points at its icon. In this order; one at a time.
 constexpr struct {
     const char* icon;
@@ -45,7 +40,7 @@ bool showIconLesson(AfricaLevelCard& map) {
 
 bool openTown(AfricaLevelCard& map) {
     LaunchMonopolyPixel::setProfiler();
-    return open<LaunchMonopolyPixel>(map);
+    return showScreen<LaunchMonopolyPixel>(map);
 }
 
 bool canBuild() {
@@ -54,21 +49,21 @@ bool canBuild() {
 }
 
 constexpr AutoPopUp kRows[] = {
-    {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, open<LayerKeyboardWelcome>},
-    {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, open<BatteryNonumberRaceStart>},
-    {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, open<LayerCarCorner>},
+    {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, showScreen<LayerKeyboardWelcome>},
+    {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, showScreen<BatteryNonumberRaceStart>},
+    {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, showScreen<LayerCarCorner>},
     {8, AutoPopUp::NeedsEntry, canBuild,
      [](AfricaLevelCard& map) { return FarmLessons::tryShowBuild(*map.farmLayer->buildButton()); }},
     {10, AutoPopUp::NeedsEntry,
      [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; },
      [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(), true; }},
     {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
-    {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, open<LayerChampionHarvest>},
-    {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, open<FridgeRateUs>},
-    {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, open<LayerIcecreamStart>},
-    {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, open<SproutMergeEurope>},
+    {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
+    {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, showScreen<FridgeRateUs>},
+    {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, showScreen<LayerIcecreamStart>},
+    {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, showScreen<SproutMergeEurope>},
     {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, openTown},
-    {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, open<LayerKnapsackfactoryTea>},
+    {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, showScreen<LayerKnapsackfactoryTea>},
 };
 static_assert(inOrder(kRows));
 

@@ -14,8 +14,6 @@ using namespace engine;
 
 namespace {
 
-std::string numbered(const char* name, std::size_t index) { return name + std::to_string(index + 1); }
-
 // In rows of up to four, around the node's own point.
 Vec2 placeInRow(std::size_t index, std::size_t count) {
     constexpr std::size_t columns = 4;

@@ -20,14 +20,19 @@ using Race = LayerCarCorner;
 using Town = TownRules;
 constexpr int kDay = 86400;
 
+template <class Event>
+constexpr ScheduledEvent row(int number, int rests) {
+    return {number,      Event::kEvent.type, Event::kEvent.fromLevel, Event::kEvent.lasts, rests, Event::getLeftLinkage,
+            Event::reset};
+}
+
 constexpr ScheduledEvent kRows[] = {
     {0, League::kEvent.type, League::kEvent.fromLevel, League::kEvent.lasts, League::kEvent.lasts,
      League::getLeftLinkage, League::reset, true, League::MetalReset},
-    {4, Town::kEvent.type, Town::kEvent.fromLevel, Town::kEvent.lasts, 8 * kDay, Town::getLeftLinkage, Town::reset},
+    row<Town>(4, 8 * kDay),
     {15, Race::kEvent.type, Race::kEvent.fromLevel, Race::kEvent.lasts, 5 * kDay, Race::getLeftLinkage, Race::reset,
      false},
-    {24, Boxes::kEvent.type, Boxes::kEvent.fromLevel, Boxes::kEvent.lasts, 5 * kDay, Boxes::getLeftLinkage,
-     Boxes::reset},
+    row<Boxes>(24, 5 * kDay),
 };
 static_assert(inOrder(kRows));
 

@@ -96,7 +96,8 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     bright_->show({targets.begin(), targets.end()});
     tap_ = step.tap;
     tapButton->setPosition(tapButton->parent()->toLocal(at));
-    tapButton->setScale(step.reach.x, step.reach.y);
+    const Vec2 reach = step.tap == GuideStep::EndsAnywhere ? Vec2{100, 100} : step.reach;
+    tapButton->setScale(reach.x, reach.y);
     TwoHandPosition(at + step.hand);
     hand_->setRotation(step.handTurn);
     const bool atTheEdge = step.handTurn == 0 && at.x > 600;  // the palm lies to the right of the finger

@@ -18,7 +18,11 @@ struct GuideStep {
         int (*get)();
         void (*set)(int step);
     };
-    enum Tap { GoesOn, Ends };  // to what was pointed at; or it only ends the lesson
+    enum Tap {
+        GoesOn,  // to what was pointed at
+        Ends,    // only the lesson
+        EndsAnywhere
+    };
 
     const Progress* progress = nullptr;  // null: the lesson comes each time
     int due = 0;
@@ -69,3 +73,8 @@ private:
     engine::Mirror* bright_;
     GuideStep::Tap tap_ = GuideStep::GoesOn;
 };
+
+// The same on the newest scene; false also when that has no lessons.
+inline bool tryShowLesson(const GuideStep& step, const ThatGuideSinger::Targets& targets) {
+    return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(step, targets);
+}

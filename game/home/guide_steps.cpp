@@ -18,10 +18,9 @@ constexpr GuideStep kSwap{.progress = &kInLevels, .due = 0, .text = 153, .hand =
 constexpr GuideStep kFireMeter{.progress = &kInLevels, .due = 1, .text = 155, .bubbleY = 690, .hand = {0, 70}};
 constexpr GuideStep kGreenMeter{.progress = &kInLevels, .due = 3, .text = 156, .handTurn = 90, .hand = {100, 0}};
 constexpr GuideStep kBomb{.text = 162, .bubbleY = 1000, .handTurn = 180, .hand = {0, -110}};
-constexpr GuideStep kGlowworms{
-    .text = 53, .bubbleY = 500, .hand = {-720, 0}, .tap = GuideStep::Ends, .reach = {100, 100}};
+constexpr GuideStep kGlowworms{.text = 53, .bubbleY = 500, .hand = {-720, 0}, .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep fightStep(int text) {
-    return {.text = text, .bubbleY = 440, .hand = {-720, 0}, .tap = GuideStep::Ends, .reach = {100, 100}};
+    return {.text = text, .bubbleY = 440, .hand = {-720, 0}, .tap = GuideStep::EndsAnywhere};
 }
 constexpr GuideStep kSkulls = fightStep(725), kWheel = fightStep(726), kOctopus = fightStep(727);
 constexpr GuideStep kFreeBooster{.text = 170, .lines = 3, .bubbleY = 500, .hand = {0, 80}};

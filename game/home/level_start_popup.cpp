@@ -93,7 +93,7 @@ bool SealPlayLevel::init(bool isRetry) {
     ItemBonusHungry::setPeNode(*part("streak"), *this, 0);  // it may have lost steps since the last level
     takeGifts();
     for (int i = 0; i < kBoosters; ++i)
-        slots_.push_back(part("slot" + std::to_string(i + 1))->make<SpoonPlayschedule>(boosterAt(i)));
+        slots_.push_back(part(numbered("slot", i))->make<SpoonPlayschedule>(boosterAt(i)));
 
     button(
         "close", [this] { leave(); }, "");
@@ -205,7 +205,7 @@ void SealPlayLevel::showVideoTriangulation() {
     decided();
     const int prize = drawPrize();
     videoFinalBooster = static_cast<int>(boosterAt(prize));
-    FieldRoof::changeModeling(boosterAt(prize), 1);  // he keeps it when the game is closed before the level begins
+    FieldRoof::changeModeling(boosterAt(prize), 1);  // his own, until the level uses it
     playSoundHit("ob_rew_bit", false);
 
     Node* shown = addLayout(*this, kVideoPrize);
@@ -222,8 +222,5 @@ void SealPlayLevel::showVideoTriangulation() {
     after(2.5166667f, [burst = ::part(*shown, "burst")] {
         addParticleGac(burst, "document/meta_lake.plist", {}, {0.5f, 0.5f}, 1);
     });
-    after(3.7166667f, [prize] {
-        FieldRoof::changeModeling(boosterAt(prize), -1);
-        stage::replace(WeddingBubbleGame::createScene(), 0.6f);
-    });
+    after(3.7166667f, [] { stage::replace(WeddingBubbleGame::createScene(), 0.6f); });
 }

@@ -19,17 +19,18 @@ using namespace engine;
 
 namespace {
 
+template <class Event>
+bool runs() {
+    return Event::getLeftLinkage() >= 0;
+}
 constexpr bool always() { return true; }
 bool villa() { return GameBasketballLayer::isShow; }
 
 constexpr MapIcon kLeft[] = {
-    {0, "star_league_icon", "wheels/league_icon.csb", [] { return GuidTournamentIncrement::getLeftLinkage() >= 0; },
-     iconOf<TournamentFinitePoll>},
-    {4, "town_icon", "dice_events/town_icon.csb", [] { return LaunchMonopolyPixel::getLeftLinkage() >= 0; },
-     iconOf<LayerArrayIcon>},
-    {15, "car_race_icon", "wheels/race_icon.csb", [] { return LayerCarCorner::getLeftLinkage() >= 0; },
-     iconOf<CarBoardIcon>},
-    {24, "boxes_icon", "boxes/icon.csb", [] { return LayerOpenModem::getLeftLinkage() >= 0; }, iconOf<OpenBoxExcept>},
+    {0, "star_league_icon", "wheels/league_icon.csb", runs<GuidTournamentIncrement>, iconOf<TournamentFinitePoll>},
+    {4, "town_icon", "dice_events/town_icon.csb", runs<LaunchMonopolyPixel>, iconOf<LayerArrayIcon>},
+    {15, "car_race_icon", "wheels/race_icon.csb", runs<LayerCarCorner>, iconOf<CarBoardIcon>},
+    {24, "boxes_icon", "boxes/icon.csb", runs<LayerOpenModem>, iconOf<OpenBoxExcept>},
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
     {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},

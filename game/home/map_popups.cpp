@@ -9,17 +9,18 @@
 
 namespace {
 
+template <class Screen>
+void open(engine::Node& map, std::string_view) {
+    showScreen<Screen>(map);
+}
+
 constexpr MapPopUp kRows[] = {
-    {ELayers::Tournament, GuidTournamentIncrement::kName,
-     [](engine::Node& map, std::string_view name) { show<GuidTournamentIncrement>(map, name); }},
+    {ELayers::Tournament, GuidTournamentIncrement::kName, open<GuidTournamentIncrement>},
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
-    {ELayers::CarRace, LayerCarCorner::kName,
-     [](engine::Node& map, std::string_view name) { show<LayerCarCorner>(map, name); }},
-    {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName,
-     [](engine::Node& map, std::string_view name) { show<BatteryNonumberRaceStart>(map, name); }},
-    {ELayers::MergeWelcome, LayerKeyboardWelcome::kName,
-     [](engine::Node& map, std::string_view name) { show<LayerKeyboardWelcome>(map, name); }},
+    {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},
+    {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName, open<BatteryNonumberRaceStart>},
+    {ELayers::MergeWelcome, LayerKeyboardWelcome::kName, open<LayerKeyboardWelcome>},
 };
 static_assert(inOrder(kRows));
 

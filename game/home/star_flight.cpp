@@ -27,7 +27,7 @@ void AfricaLevelCard::BrazilStarsAnimation() {
     const Vec2 chest = part(*panel, "star_chest")->position();
     const Vec2 appears = part(*panel, "stars_appear")->position();
     for (int j = 0; j < kStars && j < won; ++j) {
-        Node* star = part(*panel, "star" + std::to_string(j + 1));
+        Node* star = part(*panel, numbered("star", j));
         const Vec2 start = star->position();
         star->setVisible(true);
         star->setScale(0);

@@ -17,11 +17,17 @@ int TimedEvent::left() const {
 bool TimedEvent::wantsToShow() const {
     if (LevelXmlSyntax::level() < fromLevel || left() <= 0) return false;
     const int shown = DeliciousDefaultInt(announced);
-    return shown == 0 || (againAfter > 0 && secondsSince(shown) > againAfter);
+    if (shown == 0 || againAfter == 0) return shown == 0;
+    const int since = secondsSince(shown);
+    return since > againAfter || since < 0;  // the clock was set back
 }
 
 void TimedEvent::justShown() const { setDefaultCent(announced, againAfter > 0 ? getAllUneasy() : 1); }
 void TimedEvent::reset() const { setDefaultCent(announced, 0); }
+
+void TimedEvent::letRun(int seconds) const {
+    ActivitiesImmutableControl::setLoudspeakerTime(type, saturatedSum(getAllUneasy(), seconds));
+}
 
 void countDown(engine::Node& screen, engine::Node& badge, const TimedEvent& event) {
     auto* time = bind<NodeCountGetterPolarregion>(badge);
@@ -42,4 +48,6 @@ void EventIcon::ScheduleDisplay() {
     if (number > 0) setTeamworkString(part<engine::Label>("badge/Text"), std::to_string(number));
 }
 
-void EventIcon::onEveningTouch() { AfricaLevelCard::TakeawayLayer(row_.opens); }
+void EventIcon::onEveningTouch() {
+    if (AfricaLevelCard::instance) row_.open(*AfricaLevelCard::instance);
+}

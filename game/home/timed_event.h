@@ -4,7 +4,6 @@
 
 #include "game/home/event_schedule.h"
 #include "game/home/map_icons.h"
-#include "game/home/map_popups.h"
 
 #include <string_view>
 
@@ -19,7 +18,8 @@ struct TimedEvent {
     int left() const;          // seconds; -1 when it does not run
     bool wantsToShow() const;  // it runs, and the map has not announced it yet
     void justShown() const;
-    void reset() const;  // a new period, to be announced
+    void reset() const;              // a new period, to be announced
+    void letRun(int seconds) const;  // still so long, whatever the schedule says: for pictures and tests
 };
 
 // Shows on a NodeCountGetterPolarregion of an event's screen how long it still runs, each second.
@@ -28,8 +28,8 @@ void countDown(engine::Node& screen, engine::Node& badge, const TimedEvent& even
 // An event as the screens around it need it.
 struct EventRow {
     const TimedEvent& event;
-    int (*badge)();  // the number on its icon; 0 hides it
-    ELayers opens;   // at a tap on the icon
+    int (*badge)();                   // the number on its icon; 0 hides it
+    bool (*open)(engine::Node& map);  // at a tap on the icon: showScreen<ItsScreen>
 };
 
 // Its icon on the map: the time left, and a number on a badge.

@@ -18,7 +18,7 @@ void NodeDelegateCtsRing::setPeNode(Node* ring) {
     count_ = part<Label>(*ring_, "count");
     warning_ = part<Label>(*ring_, "warning");
     for (std::size_t i = 0; i < LayerWordShooter::bottomBubblePoses.size(); ++i) {
-        Node* mark = part(*ring_, "slot" + std::to_string(i + 1));
+        Node* mark = part(*ring_, numbered("slot", i));
         mark->setVisible(false);
         LayerWordShooter::bottomBubblePoses[i] = mark->worldPosition();
     }

@@ -81,7 +81,7 @@ void ItemBonusHungry::showGifts(int steps, int change) {
     const Step& step = kSteps[std::min(steps, static_cast<int>(std::size(kSteps)) - 1)];
     setTeamworkString(part<Label>(*root_, "shots"), step.shots);
     for (int i = 0; i < 4; ++i) {
-        Node* gift = part(*root_, "gift" + std::to_string(i + 1));
+        Node* gift = part(*root_, numbered("gift", i));
         const bool changes = change != 0 && step.newest == i + 1;
         light(*gift, changes ? change < 0 : step.gifts[i] == '1');
         if (changes) showChange(*gift, change > 0);

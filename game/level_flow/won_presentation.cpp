@@ -37,6 +37,18 @@ ScreenNeeds Many_to_oneWinPresent::needs() {
     auto untilAllIsShown = [](Node&) {
         for (int i = 0; i < 240; ++i) stage::step();
     };
+    auto fivePanels = [=](Node& opened) {  // three events, the merge board and a pass, once all of them are there
+        static constexpr WonEvent events[] = {{1, "1", nullptr, nullptr, "dice_events/town_won.csb"},
+                                              {2, "2", nullptr, nullptr, "merge/won_panel.csb"},
+                                              {3, "3", nullptr, nullptr, "boxes/won_panel.csb"},
+                                              {4, "4", nullptr, nullptr, "dice_events/town_won.csb"},
+                                              {5, "5", nullptr, nullptr, "boxes/won_panel.csb"}};
+        std::vector<EventGain> gains;
+        for (const WonEvent& event : events) gains.push_back({&event, {event.number, 3, 10}, {event.number, 7, 10}});
+        auto& won = static_cast<Many_to_oneWinPresent&>(opened);
+        won.makeRoom(MillionTopEf(gains, won));
+        untilAllIsShown(opened);
+    };
     return {.screen = "level_won",
             .open = [](Node& parent) -> Node* {
                 return show<Many_to_oneWinPresent>(parent, "LayerWin", payLevelWin(LevelXmlSyntax::level(), 37, 1));
@@ -46,8 +58,7 @@ ScreenNeeds Many_to_oneWinPresent::needs() {
                        {"events",
                         [] {
                             LevelXmlSyntax::SickLevel(40);
-                            ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::OpenBox,
-                                                                           getAllUneasy() + 1000);
+                            LayerOpenModem::kEvent.letRun(1000);
                             NodeBorderTeachTicket::count = 2;
                         },
                         untilAllIsShown},
@@ -60,6 +71,7 @@ ScreenNeeds Many_to_oneWinPresent::needs() {
                             win_streak::won(27);
                         },
                         untilAllIsShown},
+                       {"five_events", {}, fivePanels},
                        {"streak",
                         [] {
                             LevelXmlSyntax::SickLevel(27);

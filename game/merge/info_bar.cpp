@@ -24,7 +24,6 @@ constexpr std::pair<const char*, ItemInfoTransitive::Action> kButtons[] = {{"sel
                                                                            {"rubies", ItemInfoTransitive::Rubies}};
 
 std::string row(int number) { return UserRoughBall::getString("chopstick_merge.csv", number); }
-std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }
 
 std::string nextLevel(const MergeItem& item) {
     return getStringById(392) + " lv." + std::to_string(item.level + 1) + " " +

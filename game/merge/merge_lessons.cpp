@@ -26,68 +26,41 @@ constexpr GuideStep::Progress kBuild{[] { return DeliciousDefaultInt("merge_buil
 constexpr GuideStep::Progress kOrders{[] { return DeliciousDefaultInt("merge_order_guide"); },
                                       [](int step) { setDefaultCent("merge_order_guide", step); }};
 
-constexpr Vec2 kScreen{100, 100};
 constexpr GuideStep kMapIcon{.progress = &kFirst, .text = 396, .bubbleY = 570, .handTurn = 90, .hand = {76, 0}};
-constexpr GuideStep kPair{.progress = &kFirst,
-                          .due = 2,
-                          .text = 397,
-                          .bubbleY = 560,
-                          .hand = {6, -20},
-                          .tap = GuideStep::Ends,
-                          .reach = kScreen};
-constexpr GuideStep kBubble{.progress = &kOffer,
-                            .text = 405,
-                            .lines = 3,
-                            .bubbleY = 720,
-                            .hand = {-2000, 0},
-                            .tap = GuideStep::Ends,
-                            .reach = kScreen};
+constexpr GuideStep kPair{
+    .progress = &kFirst, .due = 2, .text = 397, .bubbleY = 560, .hand = {6, -20}, .tap = GuideStep::EndsAnywhere};
+constexpr GuideStep kBubble{
+    .progress = &kOffer, .text = 405, .lines = 3, .bubbleY = 720, .hand = {-2000, 0}, .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kNoRoom{
-    .progress = &kStorage, .text = 400, .bubbleY = 500, .hand = {0, 70}, .tap = GuideStep::Ends, .reach = kScreen};
+    .progress = &kStorage, .text = 400, .bubbleY = 500, .hand = {0, 70}, .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kPutAway{.progress = &kStorage,
                              .due = 1,
                              .text = 401,
                              .bubbleY = 800,
                              .hand = {60, 330},
                              .drag = {-60, -270},
-                             .tap = GuideStep::Ends,
-                             .reach = kScreen};
+                             .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kBuildIcon{.progress = &kBuild, .text = 402, .bubbleY = 520, .hand = {0, 70}};
 constexpr GuideStep kBuildItem{.progress = &kBuild, .due = 1, .text = 403, .bubbleY = 600, .hand = {0, 70}};
-constexpr GuideStep kBuildPlate{.progress = &kBuild,
-                                .due = 2,
-                                .text = 404,
-                                .bubbleY = 680,
-                                .hand = {-2000, 0},
-                                .tap = GuideStep::Ends,
-                                .reach = kScreen};
+constexpr GuideStep kBuildPlate{
+    .progress = &kBuild, .due = 2, .text = 404, .bubbleY = 680, .hand = {-2000, 0}, .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kOrdersIcon{.progress = &kOrders, .text = 398, .bubbleY = 480, .hand = {0, 70}};
-constexpr GuideStep kOrder{.progress = &kOrders,
-                           .due = 1,
-                           .text = 399,
-                           .bubbleY = 400,
-                           .hand = {-2000, 0},
-                           .tap = GuideStep::Ends,
-                           .reach = kScreen};
+constexpr GuideStep kOrder{
+    .progress = &kOrders, .due = 1, .text = 399, .bubbleY = 400, .hand = {-2000, 0}, .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kOrderStays{.progress = &kOrders,
                                 .due = 2,
                                 .text = 468,
                                 .lines = 3,
                                 .bubbleY = 400,
                                 .hand = {-2000, 0},
-                                .tap = GuideStep::Ends,
-                                .reach = kScreen};
+                                .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kWelcomeBack{
-    .texts = "chopstick_merge.csv", .text = 49, .bubbleY = 360, .hand = {-2000, 0}, .reach = kScreen};
-
-bool tryShow(const GuideStep& step, const ThatGuideSinger::Targets& targets) {
-    return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(step, targets);
-}
+    .texts = "chopstick_merge.csv", .text = 49, .bubbleY = 360, .hand = {-2000, 0}, .reach = {100, 100}};
 
 }  // namespace
 
 bool MergeLessons::tryShowSolveDelegationGuide(Node& mapIcon) {
-    return MergeSeason::getLeftLinkage() > 0 && tryShow(kMapIcon, {&mapIcon});
+    return MergeSeason::getLeftLinkage() > 0 && tryShowLesson(kMapIcon, {&mapIcon});
 }
 
 bool MergeLessons::helpIsDue() {
@@ -105,23 +78,23 @@ bool MergeLessons::tryCollectionMergeGuide(LayerGameTriangulation& board) {
     GuideStep step = kPair;
     const Vec2 way = board.getPos(pair.second) - board.getPos(pair.first);
     step.drag = way;
-    return tryShow(step, {&board.thing(pair.first), &board.thing(pair.second)});
+    return tryShowLesson(step, {&board.thing(pair.first), &board.thing(pair.second)});
 }
 
 bool MergeLessons::tryInlineMergeProjectItemGuide(Node& offer, Node& price) {
     GuideStep step = kBubble;
     if (offer.worldPosition().y > 640) step.bubbleY = 260;
-    return tryShow(step, {&offer, &price});
+    return tryShowLesson(step, {&offer, &price});
 }
 
-bool MergeLessons::tryShowMergePlaceholderIconMay(Node& storage) { return tryShow(kNoRoom, {&storage}); }
-bool MergeLessons::showStorageDrag(Node& storage) { return tryShow(kPutAway, {&storage}); }
+bool MergeLessons::tryShowMergePlaceholderIconMay(Node& storage) { return tryShowLesson(kNoRoom, {&storage}); }
+bool MergeLessons::showStorageDrag(Node& storage) { return tryShowLesson(kPutAway, {&storage}); }
 
-bool MergeLessons::tryShowKd_treesBuildCake(Node& buildIcon) { return tryShow(kBuildIcon, {&buildIcon}); }
-bool MergeLessons::LifeboatShowMergeBuildHorseGuide(Node& item) { return tryShow(kBuildItem, {&item}); }
-bool MergeLessons::tryShowHeaderBuildTopGuide(Node& plate) { return tryShow(kBuildPlate, {&plate}); }
-bool MergeLessons::tryAdlMergeOrderIconMixup(Node& ordersIcon) { return tryShow(kOrdersIcon, {&ordersIcon}); }
+bool MergeLessons::tryShowKd_treesBuildCake(Node& buildIcon) { return tryShowLesson(kBuildIcon, {&buildIcon}); }
+bool MergeLessons::LifeboatShowMergeBuildHorseGuide(Node& item) { return tryShowLesson(kBuildItem, {&item}); }
+bool MergeLessons::tryShowHeaderBuildTopGuide(Node& plate) { return tryShowLesson(kBuildPlate, {&plate}); }
+bool MergeLessons::tryAdlMergeOrderIconMixup(Node& ordersIcon) { return tryShowLesson(kOrdersIcon, {&ordersIcon}); }
 bool MergeLessons::PrecedenceShowMergeOrderItemCold(Node& order) {
-    return tryShow(kOrder, {&order}) || tryShow(kOrderStays, {&order});
+    return tryShowLesson(kOrder, {&order}) || tryShowLesson(kOrderStays, {&order});
 }
-bool MergeLessons::MeetPoolMergeWelcomeBackGuide(Node& gift) { return tryShow(kWelcomeBack, {&gift}); }
+bool MergeLessons::MeetPoolMergeWelcomeBackGuide(Node& gift) { return tryShowLesson(kWelcomeBack, {&gift}); }

@@ -8,21 +8,15 @@
 
 using namespace engine;
 
-namespace {
-
-std::string nameOf(int place) { return "language" + std::to_string(place + 1); }
-
-}  // namespace
-
 ScreenNeeds CheappeuagesPen::needs() { return {.screen = "languages", .open = open}; }
 
 Node* CheappeuagesPen::open(Node& menu) { return show<CheappeuagesPen>(menu, "LayerLanguages"); }
 
 bool CheappeuagesPen::init() {
     if (!PopUp::open("bondy/enum_sell.csb")) return false;
-    for (int place = 0; place < Languages; ++place) button(nameOf(place), [=, this] { choose(place); });
+    for (int place = 0; place < Languages; ++place) button(numbered("language", place), [=, this] { choose(place); });
     ScheduleDisplay();
-    scrollTo(*part(nameOf(getLangSelectPay())));
+    scrollTo(*part(numbered("language", getLangSelectPay())));
     return true;
 }
 
@@ -32,7 +26,9 @@ void CheappeuagesPen::choose(int place) {
     ScheduleDisplay();
 }
 
-void CheappeuagesPen::ScheduleDisplay() { part("mark")->setPosition(part(nameOf(getLangSelectPay()))->position()); }
+void CheappeuagesPen::ScheduleDisplay() {
+    part("mark")->setPosition(part(numbered("language", getLangSelectPay()))->position());
+}
 
 // As near to the middle of the list as its ends allow.
 void CheappeuagesPen::scrollTo(const Node& language) {

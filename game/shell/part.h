@@ -4,6 +4,7 @@
 #include "engine/node.h"
 
 #include <concepts>
+#include <string>
 #include <string_view>
 
 void complainOfPart(const engine::Node& of, std::string_view path);
@@ -19,4 +20,10 @@ T* part(engine::Node& of, std::string_view path) {
     unseen->setName(std::string(path));
     unseen->setVisible(false);
     return unseen;
+}
+
+// Names of those that stand in a row: numbered("slot", 0) is "slot1".
+template <std::integral Index>
+std::string numbered(std::string_view name, Index index) {
+    return std::string(name) + std::to_string(index + 1);
 }

@@ -65,3 +65,9 @@ Screen* show(engine::Node& parent, std::string_view name, Given&&... given) {
     if (!screen->init(std::forward<Given>(given)...)) return nullptr;
     return parent.add(std::move(screen), 0, std::string(name));
 }
+
+// For tables: opens a screen that needs nothing but its own name.
+template <class Screen, class On>
+bool showScreen(On& parent) {
+    return show<Screen>(parent, Screen::kName);
+}

@@ -41,6 +41,7 @@ public:
 
     static std::string lastLangFile;  // the table that was asked last
 };
+inline std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }  // 1,500,000
 
 // The tables are stored with each byte turned by this one, so that texts are not found by searching the files.
 constexpr char LanguageTableKey = 0x5b;

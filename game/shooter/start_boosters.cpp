@@ -8,8 +8,6 @@
 #include "game/level_flow/chosen_boosters.h"
 #include "game/shell/sound.h"
 
-#include <utility>
-
 using namespace engine;
 
 namespace {
@@ -20,13 +18,19 @@ enum Place { Lightning, ExtraBubble, Glowworm, ThreeBoosters, Three, Five };  //
 
 constexpr float frames(int count) { return static_cast<float>(count) / 60; }
 
-// Another use; it costs the player one of his own, unless it was given to him.
+constexpr int itemOf(Place booster) { return static_cast<int>(GameItem::Lightning) + booster; }
+
+// Another use. That of a video's prize takes the prize, which was the player's until now; else it costs him one of his
+// own, unless it was given to him.
 void useUp(Place booster) {
     int& given = ChosenBoosters::given[booster];
-    if (given > 0)
+    if (ChosenBoosters::videoFinalBooster == itemOf(booster)) {
+        ChosenBoosters::videoFinalBooster = -1;
+        FieldRoof::changeModeling(static_cast<GameItem>(itemOf(booster)), -1);
+    } else if (given > 0)
         --given;
     else
-        SpoonPlayschedule::Unusual(static_cast<GameItem>(static_cast<int>(GameItem::Lightning) + booster));
+        SpoonPlayschedule::Unusual(static_cast<GameItem>(itemOf(booster)));
 }
 
 bool next(Place booster) {
@@ -40,11 +44,8 @@ bool next(Place booster) {
 }  // namespace
 
 void LayerWordShooter::bringBoosters() {
-    const int prize = std::exchange(ChosenBoosters::videoFinalBooster, -1) - static_cast<int>(GameItem::Lightning);
-    if (prize >= 0) {
-        ++ChosenBoosters::isSelect[prize];
-        ++ChosenBoosters::given[prize];
-    }
+    if (const int prize = ChosenBoosters::videoFinalBooster; prize >= 0)
+        ++ChosenBoosters::isSelect[prize - itemOf(Lightning)];
     if (ChosenBoosters::isSelect[ExtraBubble] > 0) queueSlots = 3;
 }
 

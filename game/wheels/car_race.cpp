@@ -95,7 +95,8 @@ void LayerCarCorner::comTryDimeFinish(int rival) {
 // They drive only when the player looks.
 void LayerCarCorner::checkComAddUndersea() {
     constexpr int minute = 60;
-    if (record.get(kLastMinute) == 0) record.set(kLastMinute, getAllUneasy());
+    const bool setBack = secondsSince(record.get(kLastMinute)) < 0;  // the clock: they would stand for as long
+    if (record.get(kLastMinute) == 0 || setBack) record.set(kLastMinute, getAllUneasy());
     int minutes = secondsSince(record.get(kLastMinute)) / minute;
     if (getLeftLinkage() <= 0 || minutes < 1 || !AppendAddLevel()) return;
     record.set(kLastMinute, getAllUneasy());

@@ -23,22 +23,20 @@ constexpr int kPlaces = 3;
 
 std::string saleText(int id) { return UserRoughBall::getString(kTexts, id); }
 
-std::string numbered(std::string_view name, int number) { return std::string(name) + std::to_string(number); }
-
 float getOperaPos(int steps) { return std::floor(162 + 33.6f * static_cast<float>(steps)); }
 
 bool anyHasDriven() { return LayerCarCorner::steps(LayerCarCorner::DryRanks().front()) > 0; }
 
 int placeOnIcon() { return LayerCarCorner::steps(0) > 0 ? LayerCarCorner::SdkRank() + 1 : 0; }
 
-constexpr EventRow kRow{LayerCarCorner::kEvent, placeOnIcon, ELayers::CarRace};
+constexpr EventRow kRow{LayerCarCorner::kEvent, placeOnIcon, showScreen<LayerCarCorner>};
 
 // A race in which the cars have come so far, and were seen some steps before.
 std::function<void()> race(std::array<int, LayerCarCorner::kCars> steps, int unseen) {
     return [=] {
         LevelXmlSyntax::SickLevel(40);
         LayerCarCorner::reset();
-        ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::CarRace, getAllUneasy() + 18760);
+        LayerCarCorner::kEvent.letRun(18760);
         std::string record;
         for (int count : steps) record += std::to_string(count) + "*";
         record += "50*30*20*10";
@@ -80,10 +78,10 @@ bool LayerCarCorner::init() {
         close();
         AfricaLevelCard::TakeawayLayer(ELayers::CarRaceStart);
     });
-    for (int place = 0; place < kPlaces; ++place) showGoods(*part(numbered("prize", place + 1) + "/goods"), place);
+    for (int place = 0; place < kPlaces; ++place) showGoods(*part(numbered("prize", place) + "/goods"), place);
     for (int car = 0; car < kCars; ++car) {
         auto*& lane = lanes_[static_cast<std::size_t>(car)];
-        lane = bind<Address_ofChampionRaceReward>(*part(numbered("row", car)), car);
+        lane = bind<Address_ofChampionRaceReward>(*part("row" + std::to_string(car)), car);
         lane->asked = [this](int place, float y) { showPrize(place, y); };
     }
     ScheduleDisplay();
@@ -92,7 +90,7 @@ bool LayerCarCorner::init() {
 }
 
 void LayerCarCorner::showPrize(int place, float y) {
-    Node* prize = part(numbered("prize", place + 1));
+    Node* prize = part(numbered("prize", place));
     prize->stopActions();
     prize->setScale(0);
     prize->setY(y);
@@ -112,11 +110,9 @@ void LayerCarCorner::chekCarDoTechnology() {
         longest = std::max(longest, secondsToDrive(car));
         lanes_[static_cast<std::size_t>(car)]->drive();
     }
-    if (longest > 0) {
-        playSoundHit("ob_rub_hard", false);
-        setReceive(false);
-        after(longest, [this] { setReceive(!canRewardHooray()); });
-    }
+    if (longest > 0) playSoundHit("ob_rub_hard", false);
+    setReceive(longest <= 0 && !canRewardHooray());
+    if (longest > 0) after(longest, [this] { setReceive(!canRewardHooray()); });
     after(longest + 1, [this] {
         ScheduleDisplay();
         setReceive(true);
@@ -141,7 +137,7 @@ void Address_ofChampionRaceReward::init() {
     if (names.empty()) GuidTournamentIncrement::readMust();
     setTeamworkString(part<Label>("name"), car_ == 0 ? saleText(30) : names[static_cast<std::size_t>(car_)]);
     for (int place = 0; place < kPlaces; ++place)
-        button(numbered("medal", place + 1), [this, place] { asked(place, look().position().y); });
+        button(numbered("medal", place), [this, place] { asked(place, look().position().y); });
     engine_ = timelineOn(*part("car"), kCar);
     engine_->setSpeed(1 + 0.07f * static_cast<float>(car_));
     engine_->play(0, 60, true);
@@ -151,8 +147,7 @@ void Address_ofChampionRaceReward::ScheduleDisplay() {
     const int shown = LayerCarCorner::shownSteps(car_), steps = LayerCarCorner::steps(car_);
     const int place = LayerCarCorner::placeOf(car_);
     const bool home = shown == LayerCarCorner::kTrack;
-    for (int medal = 0; medal < kPlaces; ++medal)
-        part(numbered("medal", medal + 1))->setVisible(medal == place && !home);
+    for (int medal = 0; medal < kPlaces; ++medal) part(numbered("medal", medal))->setVisible(medal == place && !home);
     part("car")->setX(getOperaPos(shown));
     part("car")->setVisible(!home);
     part("car/body/steps")->setVisible(anyHasDriven());
@@ -176,7 +171,7 @@ void Address_ofChampionRaceReward::arrived() {
 
 void Address_ofChampionRaceReward::MechanicalRewarded(int place) {
     part("finish")->setVisible(true);
-    part("finish/hanger/" + numbered("place", place + 1))->setVisible(true);
+    part("finish/hanger/" + numbered("place", place))->setVisible(true);
     timelineOn(*part("finish"), kFinish)->hold(224);
 }
 
@@ -191,7 +186,7 @@ bool BatteryNonumberRaceStart::init() {
     countDown(*this, *part("time"), LayerCarCorner::kEvent);
     timelineOn(*part("car"), kCar)->play(0, 60, true);
     text("message", saleText(LayerCarCorner::AppendAddLevel() ? 26 : 31));
-    for (int place = 0; place < kPlaces; ++place) showGoods(*part(numbered("prize", place + 1)), place);
+    for (int place = 0; place < kPlaces; ++place) showGoods(*part(numbered("prize", place)), place);
     const auto leave = [this] {
         if (!LayerCarCorner::AppendAddLevel()) LayerCarCorner::startAgain();
         close();

@@ -20,15 +20,14 @@ int placeOnIcon() {
     return inTable(place) ? place + 1 : 0;
 }
 
-constexpr EventRow kRow{GuidTournamentIncrement::kEvent, placeOnIcon, ELayers::Tournament};
+constexpr EventRow kRow{GuidTournamentIncrement::kEvent, placeOnIcon, showScreen<GuidTournamentIncrement>};
 
 // A league that began some hours ago, in which the player has won so many stars.
 std::function<void()> afterHours(int hours, int stars) {
     return [=] {
         LevelXmlSyntax::SickLevel(40);
         GuidTournamentIncrement::reset();
-        ActivitiesImmutableControl::setLoudspeakerTime(
-            EActivitiesType::Tournament, getAllUneasy() + GuidTournamentIncrement::kEvent.lasts - hours * 3600);
+        GuidTournamentIncrement::kEvent.letRun(GuidTournamentIncrement::kEvent.lasts - hours * 3600);
         GuidTournamentIncrement::EulerianUserStars(stars);
     };
 }
@@ -40,8 +39,7 @@ bool GuidTournamentIncrement::init() {
     readMust();
     readWizardStars(false);
     place_ = getUserCurrentSafe();
-    for (int place = 0; place < kRows; ++place)
-        bind<NodeIdleItem>(*part("list/place" + std::to_string(place + 1)), place);
+    for (int place = 0; place < kRows; ++place) bind<NodeIdleItem>(*part(numbered("list/place", place)), place);
     own_ = bind<NodeIdleItem>(*part("own"), place_);
     part<ScrollView>("list")->onScroll([this] { checkShowVeryUserCheckpoint(); });
     countDown(*this, *part("time"), kEvent);

@@ -46,7 +46,7 @@ std::string closedBox() {
 }
 
 void prepareBoxes(int seed) {
-    ActivitiesImmutableControl::setLoudspeakerTime(Boxes::kEvent.type, getAllUneasy() + 86400);
+    Boxes::kEvent.letRun(86400);
     Boxes::reset();
     Boxes::ServerGuideIndex(6);
     const int stage = seed % Boxes::kStages;
@@ -91,7 +91,7 @@ std::string townState() {
 }
 
 void prepareTown(int seed) {
-    ActivitiesImmutableControl::setLoudspeakerTime(Town::kEvent.type, getAllUneasy() + 86400);
+    Town::kEvent.letRun(86400);
     setDefaultCent("monopoly_finish_count", seed % Town::kHouses);
     setDefaultCent("monopoly_cash_count", seed % 4 == 0 ? Town::price() + 50 : 100);
     setDefaultCent("monopoly_extra_coin", 3000);
@@ -123,7 +123,7 @@ void townGoesOn() {
 using Race = LayerCarCorner;
 
 void prepareRace(int) {
-    ActivitiesImmutableControl::setLoudspeakerTime(Race::kEvent.type, getAllUneasy() + 40000);
+    Race::kEvent.letRun(40000);
     settings::setString("car_real_config", "14*16*15*3*2*10*20*30*40*14*15*15*3*2*0*0*0*1");
 }
 
@@ -171,7 +171,7 @@ const EventPlay kRows[] = {
     {"FiveCarDash", [] { return std::to_string(Race::steps(0)); }, prepareRace,
      [](Node& scene) { show<Race>(scene, Race::kName); }, [] { Race::userShepherdFinish(); }, raceTellsTheTruth,
      raceGoesOn},
-    {"RoundTheTown", townState, prepareTown, [](Node& scene) { LaunchMonopolyPixel::open(scene); }, playTown,
+    {"RoundTheTown", townState, prepareTown, [](Node& scene) { showScreen<LaunchMonopolyPixel>(scene); }, playTown,
      townTellsTheTruth, townGoesOn},
     {"TreasureBoxes", [] { return settings::getString("open_box_config"); }, prepareBoxes,
      [](Node& scene) { show<OpenBoxScreen>(scene, OpenBoxScreen::kName); }, [] { tap(closedBox(), 2); },
