@@ -80,6 +80,7 @@ void LaunchMonopolyPixel::land(const TownRoll& roll) {
             if (Node* won = showMotionEffect(token_->parent(), "dice_events/town_earned.csb", 60, placeOf(0).x,
                                              placeOf(0).y + 60, 0.25f)) {
                 won->setScale(1.7f);
+                timelineOn(*won, "dice_events/town_earned.csb")->setSpeed(0.4f);
                 setTeamworkString(::part<Label>(*won, "Text"), "+" + grouped(roll.gift.item.count));
             }
             return settle(1);

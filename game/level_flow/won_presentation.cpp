@@ -117,13 +117,15 @@ void Many_to_oneWinPresent::showFarmCash() {
     text("farm_cash/Text", "+" + std::to_string(more));
 }
 
-// The panels of events hang down from the top. The wren gets smaller below them; where three do, its star is not seen.
+// The panels of events hang down from the top. The wren gets smaller below them; where three do, its star is not seen,
+// and where five do, there is no room for it.
 void Many_to_oneWinPresent::makeRoom(int panels) {
     if (panels == 0) return;
-    constexpr float whole = 540, wrenAlone = 280;
+    constexpr float whole = 540, wrenAlone = 280, least = 80;
     const float room = 489 - 110 * static_cast<float>(panels - 1) + extraHeight() / 2;
     const bool star = room > wrenAlone + 20;
     part("hero")->setVisible(star);
+    part("joy")->setVisible(room > least);
     part("joy")->setScale(std::clamp(room / (star ? whole : wrenAlone), 0.0f, 1.0f));
 }
 

@@ -113,16 +113,16 @@ TEST_F(Videos, PayOnceWhateverThePlayerDoesBeforeTheReport) {
     }
 }
 
-TEST_F(Videos, AWonBoosterIsThePlayersUntilItsLevelBegins) {
+TEST_F(Videos, AWonBoosterIsThePlayersUntilItsLevelUsesIt) {
     AfricaLevelCard::instance->showMotherLevelLayer();
     steps(1);
     const int before = boosters();
     tap("watch");
     from_shell::videoWatched();
-    steps(3);
-    EXPECT_EQ(boosters(), before + 1);
-    steps(4);
+    for (int tenths = 0; tenths < 60 && !LayerWordShooter::instance; ++tenths) steps(0.1f);
     EXPECT_TRUE(LayerWordShooter::instance);
+    EXPECT_EQ(boosters(), before + 1) << "he would lose it with a game that is killed now";
+    steps(4);
     EXPECT_EQ(boosters(), before);
 }
 
