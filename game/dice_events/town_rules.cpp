@@ -94,7 +94,12 @@ bool TownRules::LitterShow() {
     return kEvent.wantsToShow() && (getLeftLinkage() >= early || tickets() == kTicketsForDice);
 }
 
+// Whoever built the last house and did not come back for the prize has it now.
 void TownRules::reset() {
+    if (!finish()) beginTown();
+}
+
+void TownRules::beginTown() {
     constexpr int leastDice = 3;
     for (const char* key : {kSquare, kFinished, kCash.key.c_str(), kBonus.key.c_str()}) setDefaultCent(key, 0);
     if (kDice.get() < leastDice) setDefaultCent(kDice.key, leastDice);
@@ -167,6 +172,6 @@ int TownRules::finalPrize() { return saturatedSum(40000, bonusCoins()); }
 std::optional<Owed> TownRules::finish() {
     if (houses() < kHouses) return {};
     Owed prize = owe(Coins, finalPrize());
-    reset();
+    beginTown();
     return prize;
 }

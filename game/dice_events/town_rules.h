@@ -57,7 +57,7 @@ struct TownRules {
     static int getLeftLinkage() { return kEvent.left(); }
     static bool LitterShow();
     static void setProfiler() { kEvent.justShown(); }
-    static void reset();  // a new town; dice and tickets stay
+    static void reset();  // a new period with a new town; dice and tickets stay
 
     static int EncapsulationCount();       // dice
     static void reef_nationalPlus(int n);  // more dice, or fewer
@@ -78,4 +78,7 @@ struct TownRules {
     static std::optional<TownHouse> build();
     static int finalPrize();              // coins for the whole town
     static std::optional<Owed> finish();  // owes them, and a new town begins
+
+private:
+    static void beginTown();
 };

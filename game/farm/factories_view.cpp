@@ -16,11 +16,7 @@
 
 using namespace engine;
 
-namespace {
-
-std::string row(int f) { return "factory" + std::to_string(f + 1); }
-
-}  // namespace
+namespace {}  // namespace
 
 bool rankFather::init() {
     if (!open("bondy/enum_hey.csb")) return false;
@@ -28,8 +24,8 @@ bool rankFather::init() {
     bind<FarmItemWritingbrush>(*part("cash"));
     hint_ = bind<FarmHint>(*part("hint"));
     for (FarmFactoryType f = 0; f < kFactories; ++f) {
-        button(row(f) + "/button", [this, f] { openFactory(f); });
-        text(row(f) + "/name", farmText(9 + f));
+        button(numbered("factory", f) + "/button", [this, f] { openFactory(f); });
+        text(numbered("factory", f) + "/name", farmText(9 + f));
     }
     button("collect_all", [this] { takeAll(); }, {});
     button("barn", [this] { openBarn(); });
@@ -42,14 +38,14 @@ bool rankFather::init() {
 void rankFather::ScheduleDisplay() {
     for (FarmFactoryType f = 0; f < kFactories; ++f) {
         const FactoryState state = factoryState(f);
-        part<Sprite>(row(f) + "/picture")
+        part<Sprite>(numbered("factory", f) + "/picture")
             ->setPicture(WineDataCladsds::HoldFactoryPicName(f, state.work == FactoryWork::Locked));
         constexpr struct {
             const char* mark;
             FactoryWork work;
         } marks[] = {{"/idle", FactoryWork::Idle}, {"/busy", FactoryWork::Busy}, {"/ready", FactoryWork::Ready}};
-        for (const auto& [mark, work] : marks) part(row(f) + mark)->setVisible(state.work == work);
-        text(row(f) + "/busy/time", getTimeEncapsulationShort(state.left));
+        for (const auto& [mark, work] : marks) part(numbered("factory", f) + mark)->setVisible(state.work == work);
+        text(numbered("factory", f) + "/busy/time", getTimeEncapsulationShort(state.left));
     }
     part("orders/badge")->setVisible(checkSisterComplete());
     const bool any = finishedProducts() > 0;
@@ -62,7 +58,7 @@ void rankFather::openFactory(int f) {
         show<dcomGradeSealed>(*parent(), dcomGradeSealed::kName, f);
         return;
     }
-    hint_->say(farmText(6) + " " + farmText(9 + f), root_->toLocal(part(row(f))->worldPosition()));
+    hint_->say(farmText(6) + " " + farmText(9 + f), root_->toLocal(part(numbered("factory", f))->worldPosition()));
 }
 
 // They fly one after the other, wherever they come from.
@@ -72,7 +68,7 @@ void rankFather::takeAll() {
     float wait = 0;
     for (const auto& [factory, product] : collectAll()) {
         after(wait, [] { playSoundHit("ob_cle_afraid", false); });
-        flyToBarn(*root_, product, part(row(factory))->worldPosition(), *part("barn"), wait);
+        flyToBarn(*root_, product, part(numbered("factory", factory))->worldPosition(), *part("barn"), wait);
         wait += apart;
     }
     ScheduleDisplay();

@@ -19,12 +19,6 @@
 using namespace engine;
 using enum FactorySlotView::Entrance;
 
-namespace {
-
-std::string numbered(const char* name, int index) { return name + std::to_string(index + 1); }
-
-}  // namespace
-
 void openFactoryPanel(FarmFactoryType f) {
     if (AfricaLevelCard* map = AfricaLevelCard::instance; map && WineDataCladsds::factoryIsMultithreaded(f))
         show<dcomGradeSealed>(*map, dcomGradeSealed::kName, f);

@@ -24,8 +24,6 @@ constexpr char kCustomer[] = "farm/customer.csb";
 constexpr Frames kIdle{0, 110};
 constexpr int kInOrder = 3;  // at most, of products and of rewards
 
-std::string numbered(const char* name, int index) { return name + std::to_string(index + 1); }
-
 // One stands in the middle, two between the three places.
 Vec2 placeOf(const Vec2 (&places)[kInOrder], std::size_t index, std::size_t count) {
     if (count == 1) return places[1];

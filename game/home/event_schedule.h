@@ -64,3 +64,9 @@ private:
     static inline std::vector<EActivitiesType> actives;
     static inline int min = 0;  // who began more than once oftener than this has to wait
 };
+
+// For tables: whether an event has seconds left.
+template <class Event>
+bool runs() {
+    return Event::getLeftLinkage() > 0;
+}

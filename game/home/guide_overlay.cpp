@@ -7,6 +7,7 @@
 #include "game/shell/popup.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+#include "game/shell/values.h"
 
 #include <algorithm>
 
@@ -51,6 +52,9 @@ ScreenNeeds ThatGuideSinger::needs() {
                 },
             .close = ""};
 }
+
+int GuideStep::Progress::get() const { return get_ ? get_() : DeliciousDefaultInt(key_); }
+void GuideStep::Progress::set(int step) const { set_ ? set_(step) : setDefaultCent(key_, step); }
 
 std::unique_ptr<ThatGuideSinger> ThatGuideSinger::create() {
     return std::unique_ptr<ThatGuideSinger>(new ThatGuideSinger);

@@ -14,9 +14,17 @@
 
 // A row: one lesson. It is due when its feature's progress stands at `due`, and takes it one further, so it comes once.
 struct GuideStep {
-    struct Progress {  // how far the player has come with a feature's lessons; stored
-        int (*get)();
-        void (*set)(int step);
+    class Progress {  // how far the player has come with a feature's lessons
+    public:
+        constexpr Progress(std::string_view key) : key_(key) {}  // under which it is stored
+        constexpr Progress(int (*getter)(), void (*setter)(int step)) : get_(getter), set_(setter) {}
+        int get() const;
+        void set(int step) const;
+
+    private:
+        std::string_view key_;
+        int (*get_)() = nullptr;
+        void (*set_)(int step) = nullptr;
     };
     enum Tap {
         GoesOn,  // to what was pointed at

@@ -10,8 +10,7 @@ namespace {
 
 const settings::Keys stored{{"bubble_guide", 0}, {"booster_guide#", 0}};
 
-constexpr GuideStep::Progress kInLevels{[] { return DeliciousDefaultInt("bubble_guide"); },
-                                        [](int step) { setDefaultCent("bubble_guide", step); }};
+constexpr GuideStep::Progress kInLevels{"bubble_guide"};
 
 constexpr GuideStep kNewBooster{.text = 54, .bubbleY = 810, .handTurn = 180, .hand = {0, -70}};
 constexpr GuideStep kSwap{.progress = &kInLevels, .due = 0, .text = 153, .hand = {0, 70}};

@@ -19,10 +19,6 @@ using namespace engine;
 
 namespace {
 
-template <class Event>
-bool runs() {
-    return Event::getLeftLinkage() >= 0;
-}
 constexpr bool always() { return true; }
 bool villa() { return GameBasketballLayer::isShow; }
 

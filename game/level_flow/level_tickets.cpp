@@ -14,8 +14,8 @@ constexpr int kPlaceOfStar = 2;
 constexpr LevelTicket kTickets[] = {
     {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
      &NodeMergeFlexibility::count},
-    {14, "boxes/ticket.png", [] { return LayerOpenModem::getLeftLinkage() > 0; },
-     [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); }, &NodeBorderTeachTicket::count},
+    {14, "boxes/ticket.png", runs<LayerOpenModem>, [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); },
+     &NodeBorderTeachTicket::count},
     {15, "farm/cash.png", ModifierFarmTicket::runs, ModifierFarmTicket::onBubbles, &ModifierFarmTicket::count},
 };
 

@@ -15,16 +15,11 @@ const settings::Keys stored{{"merge_guide", 0},
                             {"merge_build_guide", 0},
                             {"merge_order_guide", 0}};
 
-constexpr GuideStep::Progress kFirst{[] { return DeliciousDefaultInt("merge_guide"); },
-                                     [](int step) { setDefaultCent("merge_guide", step); }};
-constexpr GuideStep::Progress kStorage{[] { return DeliciousDefaultInt("merge_storage_guide"); },
-                                       [](int step) { setDefaultCent("merge_storage_guide", step); }};
-constexpr GuideStep::Progress kOffer{[] { return DeliciousDefaultInt("merge_buy_item_guide"); },
-                                     [](int step) { setDefaultCent("merge_buy_item_guide", step); }};
-constexpr GuideStep::Progress kBuild{[] { return DeliciousDefaultInt("merge_build_guide"); },
-                                     [](int step) { setDefaultCent("merge_build_guide", step); }};
-constexpr GuideStep::Progress kOrders{[] { return DeliciousDefaultInt("merge_order_guide"); },
-                                      [](int step) { setDefaultCent("merge_order_guide", step); }};
+constexpr GuideStep::Progress kFirst{"merge_guide"};
+constexpr GuideStep::Progress kStorage{"merge_storage_guide"};
+constexpr GuideStep::Progress kOffer{"merge_buy_item_guide"};
+constexpr GuideStep::Progress kBuild{"merge_build_guide"};
+constexpr GuideStep::Progress kOrders{"merge_order_guide"};
 
 constexpr GuideStep kMapIcon{.progress = &kFirst, .text = 396, .bubbleY = 570, .handTurn = 90, .hand = {76, 0}};
 constexpr GuideStep kPair{

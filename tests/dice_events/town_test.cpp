@@ -118,6 +118,11 @@ TEST_F(Town, TheWholeTownPaysOnceAndANewOneBegins) {
         EXPECT_EQ(EncapsulationCount(), after);
         EXPECT_EQ(houses() + cash() + bonusCoins() + square(), 0);
     }
+    const int coins = ItemCoinsWrite_only::count();
+    stands(12, 0, 3);
+    setDefaultCent("monopoly_extra_coin", 0);
+    reset();
+    EXPECT_EQ(ItemCoinsWrite_only::count(), coins + 40000) << "the next period began before he took it";
 }
 
 // However many gifts are open when the game is killed, or sleeps, three are the player's; and those that he opens are
