@@ -42,7 +42,7 @@ TEST(StartBoosters, ActOnceEachAndCostWhatThePlayerChose) {
         {"glow-worms and a bubble", {0, 1, 1}, {}, -1, {0, 1, 1}, 0, 3, 10, 3, false},
         {"more shots", {0, 0, 0, 0, 1, 1}, {}, -1, {}, 0, 0, 18, 2, false},
         {"lightning", {1}, {}, -1, {1}, 0, 0, 10, 2, true},
-        {"lightning from a video", {}, {}, 3, {}, 0, 0, 10, 2, true},
+        {"lightning from a video, his own until now", {}, {}, 3, {1}, 0, 0, 10, 2, true},
         {"all", {1, 1, 1, 1, 0, 1}, {1, 1, 0, 1}, -1, {0, 0, 1, 0}, 3, 3, 15, 3, true},
     };
     for (const auto& one : cases) {
