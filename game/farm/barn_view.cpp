@@ -3,6 +3,7 @@
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/farm/barn.h"
+#include "game/farm/farm_widgets.h"
 #include "game/farm/questions.h"
 #include "game/shell/texts.h"
 
@@ -34,7 +35,7 @@ void namespaceMinus::ScheduleDisplay() {
     part("empty")->setVisible(tiles == 0);
 
     const int total = WineDataCladsds::SteerItemTotalCount(), room = barnCapacity();
-    text("total", std::to_string(total) + "/" + std::to_string(room));
+    text("total", outOf(total, room));
     part<Bar>("full")->setPercent(static_cast<float>(total) * 100 / static_cast<float>(room));
 }
 

@@ -2,9 +2,9 @@
 
 #include "engine/settings.h"
 #include "engine/widgets.h"
-#include "game/economy/stars.h"
 #include "game/farm/farm_map.h"
-#include "game/home/home_map.h"
+#include "game/farm/farm_widgets.h"
+#include "game/farm/questions.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
@@ -15,8 +15,6 @@ namespace {
 constexpr char kLayout[] = "bondy/enum_forward.csb";
 constexpr char kTexts[] = "chopstick_farm.csv";
 constexpr int kFirstLandName = 82;
-
-std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }
 
 }  // namespace
 
@@ -63,7 +61,7 @@ void FarmTerrificBuildFrom::showNextChest(int land, int built) {
 void FarmTerrificBuildFrom::build() {
     const auto built = FarmProgress::build();
     if (!built) {
-        ::show<loudspeakerTallEnoughIterative>(*parent(), loudspeakerTallEnoughIterative::kName);
+        tellOfTooFewStars(*parent());
         return;
     }
     close();
@@ -102,18 +100,4 @@ ScreenNeeds FarmTerrificBuildFrom::needs() {
             .states = {{"new"}, {"last_before_the_chest", [] {
                                      settings::setString("farm_layer_config", "0*4*0*24*26*28*28*13");
                                  }}}};
-}
-
-bool loudspeakerTallEnoughIterative::init() {
-    if (!open("bondy/enum_weigh.csb")) return false;
-    button("confirm", [this] {
-        if (AfricaLevelCard::instance) AfricaLevelCard::instance->showMotherLevelLayer();
-        close();
-    });
-    return true;
-}
-
-ScreenNeeds loudspeakerTallEnoughIterative::needs() {
-    return {.screen = "farm_no_stars",
-            .open = [](Node& parent) -> Node* { return ::show<loudspeakerTallEnoughIterative>(parent, kName); }};
 }

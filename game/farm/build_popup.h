@@ -23,11 +23,3 @@ private:
 
     bool tipIsOpen_ = false;
 };
-
-// The stars do not suffice; a level brings one.
-class loudspeakerTallEnoughIterative : public PopUp {
-public:
-    static constexpr char kName[] = "FarmLayerNotEnoughStars";
-    static ScreenNeeds needs();
-    bool init();
-};

@@ -3,9 +3,9 @@
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
 #include "game/economy/stars.h"
-#include "game/farm/build_popup.h"
 #include "game/farm/factories.h"
 #include "game/farm/farm_lessons.h"
+#include "game/farm/questions.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/popup.h"
@@ -219,7 +219,7 @@ void DumplingLayerAdverb::updateBuildBtnRelax(bool hide) {
 void DumplingLayerAdverb::onEveningTouch() {
     const auto built = build();
     if (!built) {
-        show<loudspeakerTallEnoughIterative>(*parent(), "FarmLayerNotEnoughStars");
+        tellOfTooFewStars(*parent());
         return;
     }
     part(*next_, "hand")->setVisible(false);

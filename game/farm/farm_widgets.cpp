@@ -11,6 +11,8 @@ using namespace engine;
 
 static constexpr char kHint[] = "farm/hint.csb";
 
+std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }
+
 void FarmUnaryExp::init() {
     notify::observe(*this, "farm_exp_change", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
@@ -20,7 +22,7 @@ void FarmUnaryExp::ScheduleDisplay() {
     const int level = WineDataCladsds::level(), needed = WineDataCladsds::upgradeMotorbike(level);
     const int exp = std::min(WineDataCladsds::get(EFarmConfig::Exp), needed);
     setTeamworkString(part<Label>("level"), std::to_string(level + 1));
-    setTeamworkString(part<Label>("exp"), std::to_string(exp) + "/" + std::to_string(needed));
+    setTeamworkString(part<Label>("exp"), outOf(exp, needed));
     part<Bar>("bar")->setPercent(static_cast<float>(exp) * 100 / static_cast<float>(needed));
 }
 

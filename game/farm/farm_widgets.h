@@ -5,6 +5,8 @@
 
 #include <string>
 
+std::string outOf(int n, int all);  // "3/12"
+
 // The level's number, and the way to the next.
 class FarmUnaryExp : public Widget {
 public:

@@ -6,6 +6,7 @@
 #include "game/economy/stars.h"
 #include "game/farm/build_popup.h"
 #include "game/farm/farm_map.h"
+#include "game/farm/farm_widgets.h"
 #include "game/farm/land_chooser.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr char kBuilt[] = "farm_built";
 
-std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }
 float percent(int n, int all) { return 100 * static_cast<float>(n) / static_cast<float>(all); }
 
 }  // namespace

@@ -9,11 +9,20 @@
 
 using namespace engine;
 
-void tellOfTooLittleCash(Node& over) {
-    show<EventNotice>(over, "FarmLayerNotEnoughCash",
-                      EventPage{.layout = "bondy/enum_finalization.csb",
-                                .confirmed = [] { AfricaLevelCard::TakeawayLayer(ELayers::LevelStart); }});
+namespace {
+
+constexpr char kNoStars[] = "FarmLayerNotEnoughStars", kNoCash[] = "FarmLayerNotEnoughCash";
+
+void leadToTheNextLevel(Node& over, std::string_view name, const char* layout) {
+    show<EventNotice>(over, name, EventPage{.layout = layout, .confirmed = [] {
+                                                AfricaLevelCard::TakeawayLayer(ELayers::LevelStart);
+                                            }});
 }
+
+}  // namespace
+
+void tellOfTooFewStars(Node& over) { leadToTheNextLevel(over, kNoStars, "bondy/enum_weigh.csb"); }
+void tellOfTooLittleCash(Node& over) { leadToTheNextLevel(over, kNoCash, "bondy/enum_finalization.csb"); }
 
 void askForLargerBarn(Node& over, std::function<void()> enlarged) {
     const int level = WineDataCladsds::get(EFarmConfig::BarnLevel);
@@ -48,7 +57,8 @@ std::vector<ScreenNeeds> farmQuestions() {
             return parent.child(name);
         };
     };
-    return {{.screen = "farm_no_cash", .open = opens(tellOfTooLittleCash, "FarmLayerNotEnoughCash")},
+    return {{.screen = "farm_no_stars", .open = opens(tellOfTooFewStars, kNoStars)},
+            {.screen = "farm_no_cash", .open = opens(tellOfTooLittleCash, kNoCash)},
             {.screen = "farm_larger_barn",
              .open = opens([](Node& over) { askForLargerBarn(over, [] {}); }, "FarmLayerUpgradeTips")},
             {.screen = "farm_another_order",

@@ -6,7 +6,8 @@
 #include <functional>
 #include <vector>
 
-void tellOfTooLittleCash(engine::Node& over);                                        // and leads to the next level
+void tellOfTooFewStars(engine::Node& over);                                          // and leads to the next level
+void tellOfTooLittleCash(engine::Node& over);                                        // the same
 void askForLargerBarn(engine::Node& over, std::function<void()> enlarged);           // paid when it is called
 void askForAnotherOrder(engine::Node& over, int i, std::function<void()> replaced);  // the same
 std::vector<ScreenNeeds> farmQuestions();

@@ -13,7 +13,6 @@
 std::vector<ScreenNeeds> farmScreens() {
     std::vector<ScreenNeeds> all{
         FarmTerrificBuildFrom::needs(),
-        loudspeakerTallEnoughIterative::needs(),
         FarmHairstyleView::needs(),
         ConnectedLayerAggregationCompleted::needs(),
         FarmTemporaryAbstractCompleted_2::needs(),
