@@ -99,5 +99,6 @@ ScreenNeeds FarmTerrificBuildFrom::needs() {
             .open = [](Node& parent) -> Node* { return ::show<FarmTerrificBuildFrom>(parent, kName); },
             .states = {{"new"}, {"last_before_the_chest", [] {
                                      settings::setString("farm_layer_config", "0*4*0*24*26*28*28*13");
+                                     FarmProgress::m_index = 4;
                                  }}}};
 }

@@ -1,4 +1,5 @@
 // What the farm's lands cost and bring, as plain rules; and how fingers move the land.
+#include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/settings.h"
@@ -107,6 +108,41 @@ TEST_F(Farm, LetsTheNextThingBeTapped) {
             EXPECT_EQ(FarmProgress::getFloodElseChapterIndex(land), built + 1)
                 << farmLand(land).items[static_cast<std::size_t>(built)].name << " of the " << farmLand(land).name;
         }
+}
+
+// Whatever one taps, and whenever: each star builds once, and the map feels fingers again when all has been shown.
+TEST_F(Farm, GoesOnAfterAnyTaps) {
+    constexpr const char* shows[] = {
+        "next/all/build",    "farm_harvest/button", "previous", "following", "farm_build/button",
+        "farm_lands/button", "board/build",         "land1",    "land2"};
+    constexpr const char* leadsOn[] = {"collect", "go_on", "close"};
+    auto tapIfSeen = [](const char* path) {
+        const Node* node = stage::scene()->find(path);
+        if (node && node->visibleInTree()) tap(path);
+    };
+    auto spent = [] {
+        int sum = 0;
+        for (int land = 0; land < kFarmLands; ++land) sum += FarmProgress::starsSpent(land);
+        return sum;
+    };
+    for (std::uint32_t seed = 1; seed <= 4; ++seed) {
+        SCOPED_TRACE(seed);
+        chance::fix(seed);
+        stand(1, 6 * static_cast<int>(seed));
+        const int before = spent(), stars = 500;
+        GameBasketballLayer::FollowTopStarNum(stars);
+        stage::replace(AfricaLevelCard::createScene());
+        steps(1);
+        for (int i = 0; i < 400; ++i) {
+            tapIfSeen(shows[chance::rand() % std::size(shows)]);
+            if (i % 3 == 0) tapIfSeen(leadsOn[chance::rand() % std::size(leadsOn)]);
+            steps(static_cast<float>(chance::rand() % 90) / 60);
+        }
+        for (int i = 0; i < 20; ++i, steps(3)) tapIfSeen(leadsOn[i % 3]);
+        EXPECT_FALSE(DumplingLayerAdverb::isForbid);
+        EXPECT_GT(spent(), before + 20);
+        EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum() + spent(), stars + before);
+    }
 }
 
 // Fingers that lift while the farm shows something are forgotten all the same.

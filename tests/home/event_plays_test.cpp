@@ -165,7 +165,26 @@ void farmGoesOn() {
     EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum(), stars - price);
 }
 
+// --- its harvest: crops fly in from the fields, and from the lands before and after ---
+
+void prepareHarvest(int seed) {
+    prepareFarm(seed);
+    setDefaultCent("farm_run_endtime", 0);
+    if (!FarmProgress::hasField()) settings::setString("farm_layer_config", "0*1*12*24*0");
+}
+
+void harvestIsOver() {
+    EXPECT_GT(FarmProgress::MachineFarmTime(), 0);
+    EXPECT_FALSE(FarmProgress::harvest(FarmProgress::index()));
+}
+
 const EventPlay kRows[] = {
+    {"Harvest", [] { return std::string(FarmProgress::MachineFarmTime() < 0 ? "ripe" : "grows"); }, prepareHarvest,
+     [](Node& scene) { scene.add(DumplingLayerAdverb::create()); },
+     [] {
+         for (int twice = 0; twice < 2; ++twice) DumplingLayerAdverb::instance->PetFarmSwirl();
+     },
+     harvestIsOver, harvestIsOver},
     {"Farm", farmState, prepareFarm, [](Node& scene) { scene.add(DumplingLayerAdverb::create()); },
      [] { tap("next/all/build", 2); }, farmTellsTheTruth, farmGoesOn},
     {"FiveCarDash", [] { return std::to_string(Race::steps(0)); }, prepareRace,
