@@ -4,6 +4,8 @@
 #include "game/shell/layout_names.h"
 
 #include <algorithm>
+#include <cmath>
+#include <iterator>
 
 using namespace engine;
 
@@ -25,14 +27,14 @@ void LayerWordShooter::exchange(B& one, B& other) {
     std::swap(one.row, other.row);
 }
 
-// The free cells that hang together with the space below the board; those of beetles, too, when they are to move.
-std::vector<PlateIdx> LayerWordShooter::openCells(bool beetles) const {
+// The free cells and those of beetles that hang together with the space below the board.
+std::vector<PlateIdx> LayerWordShooter::openCells() const {
     std::vector<char> seen(static_cast<std::size_t>(rowCount * colCount));
     std::vector<PlateIdx> open;
     auto enter = [&](PlateIdx cell) {
         if (!plateIdxIsBackward(cell) || seen[indexOf(cell)]) return;
         const B& bubble = *AiBubble(cell);
-        if (!bubble.isOdbc() && !(beetles && bubble.items[I::Beetles])) return;
+        if (!bubble.isOdbc() && !bubble.items[I::Beetles]) return;
         if (riderNode && cell == riderTarget) return;
         seen[indexOf(cell)] = 1;
         open.push_back(cell);
@@ -46,17 +48,40 @@ std::vector<PlateIdx> LayerWordShooter::openCells(bool beetles) const {
 
 // --- wings ---
 
-// Free cells beside a bubble that hangs on something, of this colour or, with 0, of any.
+// Marks every cell that a straight shot can come through, off the walls, too, and the bubbles that it can hit.
+void LayerWordShooter::platePourTouchableBubbles() {
+    constexpr float widest = 65, between = 0.2f, high = 10, wall = 15;  // degrees; points
+    eachBubble([](B& bubble) { bubble.reachable = 0; });
+    const float top = turning ? visibleSize.height : ceilingHeight();
+    for (float angle = -widest; angle < widest; angle += between) {
+        Vec2 at = bottomBubblePoses[0];
+        for (float aside = high * std::tan(angle * 3.1415925f / 180); at.y < top;) {
+            at += {aside, high};
+            if (at.x <= wall || at.x >= visibleSize.width - wall) {
+                aside = -aside;
+                continue;
+            }
+            const PlateIdx cell = WelcomeIdxByPosition(at);
+            if (!plateIdxIsBackward(cell)) continue;
+            AiBubble(cell)->reachable = 1;
+            if (!AiBubble(cell)->isContribution()) break;
+        }
+    }
+}
+
+// Free cells within a shot's reach, beside a bubble that hangs on something: of this colour or, with 0, any.
 std::vector<PlateIdx> LayerWordShooter::plateEmptysNextToColor(int colour) const {
     std::vector<PlateIdx> found;
-    for (PlateIdx cell : openCells(false)) {
-        const auto around = RvalueSurroundBubbles(cell);
-        if (thrownOff(cell)) continue;
-        if (std::any_of(around.begin(), around.end(), [&](const B* next) {
-                return !next->isOdbc() && next->linkState == 1 && (!colour || next->color() == colour);
+    eachInSight([&](const B& free) {
+        const PlateIdx cell{free.col, free.row};
+        if (!free.isOdbc() || free.reachable != 1 || thrownOff(cell) || (riderNode && cell == riderTarget)) return;
+        const auto around = plateQuicklyIdxs(cell);
+        if (std::any_of(around.begin(), around.end(), [&](PlateIdx next) {
+                const B& beside = *AiBubble(next);
+                return !beside.isOdbc() && beside.linkState == 1 && (!colour || beside.color() == colour);
             }))
             found.push_back(cell);
-    }
+    });
     return found;
 }
 
@@ -80,7 +105,7 @@ bool LayerWordShooter::plateRefreshBubblesFly() {
         if (bubble.items[I::Fly]) flyers.push_back(&bubble);
     });
     if (flyers.empty()) return false;
-    RealizeMarkAllStreetBubbles();
+    if (RealizeMarkAllStreetBubbles() > 0) platePourTouchableBubbles();
     bool flew = false;
     for (B* flyer : flyers) {
         flyer->ScheduleDisplay();  // flaps its wings while nothing holds it
@@ -90,6 +115,7 @@ bool LayerWordShooter::plateRefreshBubblesFly() {
         B& free = *AiBubble(cells[static_cast<std::size_t>(getDefinition()) % cells.size()]);
         exchange(*flyer, free);
         free.setPosition(travel_guiGrand({free.col, free.row}));
+        free.reachable = 0;
         flyer->linkState = 1;
         flyer->run(sequence({moveTo(0.39f, travel_guiGrand({flyer->col, flyer->row})), delay(0.2f),
                              call([flyer] { flyer->ScheduleDisplay(); })}));
@@ -121,38 +147,44 @@ std::vector<PlateIdx> LayerWordShooter::wayThrough(const std::vector<PlateIdx>& 
     return way;
 }
 
+// Those beside the open space climb, the lowest first, and after them those that nothing holds.
+std::vector<B*> LayerWordShooter::climbers(const std::vector<PlateIdx>& open) const {
+    std::vector<B*> found, loose;
+    for (PlateIdx cell : open)
+        if (B* bubble = AiBubble(cell); !bubble->isOdbc() && bubble->linkState == 1) found.push_back(bubble);
+    std::sort(found.begin(), found.end(),
+              [](const B* a, const B* b) { return a->row != b->row ? a->row > b->row : a->col > b->col; });
+    eachBubble([&](B& bubble) {
+        if (bubble.items[I::Beetles] && bubble.linkState != 1) loose.push_back(&bubble);
+    });
+    found.insert(found.end(), loose.begin(), loose.end());
+    return found;
+}
+
 float LayerWordShooter::plateTwentyfirstTopWingsMethodMove() {
-    std::vector<B*> climbers, loose;
-    std::vector<PlateIdx> targets;
     if (!std::any_of(grid.begin(), grid.end(), [](const auto& row) {
             return std::any_of(row.begin(), row.end(), [](const B* bubble) { return bubble->items[I::Beetles]; });
         }))
         return 0;
     RealizeMarkAllStreetBubbles();
-    if (turning) targets = plateEmptysNextToColor(0);  // nothing is above a wheel: they stay beside others
-    for (PlateIdx cell : openCells(true)) {
-        B* bubble = AiBubble(cell);
-        if (bubble->isOdbc() && turning) continue;
-        if (bubble->isOdbc())
-            targets.push_back(cell);
-        else if (bubble->linkState == 1)
-            climbers.push_back(bubble);
+    const std::vector<PlateIdx> open = openCells();
+    std::vector<PlateIdx> targets;
+    if (turning) {  // nothing is above a wheel: they stay beside others
+        platePourTouchableBubbles();
+        targets = plateEmptysNextToColor(0);
+    } else {
+        std::copy_if(open.begin(), open.end(), std::back_inserter(targets),
+                     [this](PlateIdx cell) { return AiBubble(cell)->isOdbc(); });
     }
-    eachBubble([&](B& bubble) {
-        if (bubble.items[I::Beetles] && bubble.linkState != 1) loose.push_back(&bubble);
-    });
-    std::sort(climbers.begin(), climbers.end(),
-              [](const B* a, const B* b) { return a->row != b->row ? a->row > b->row : a->col > b->col; });
-    climbers.insert(climbers.end(), loose.begin(), loose.end());
+    const auto higher = [](PlateIdx a, PlateIdx b) { return a.row != b.row ? a.row < b.row : a.col < b.col; };
 
     std::size_t longest = 0;
-    for (B* climber : climbers) {
-        const auto highest =
-            std::min_element(targets.begin(), targets.end(), [](PlateIdx a, PlateIdx b) { return a.row < b.row; });
+    for (B* climber : climbers(open)) {
+        const auto highest = std::min_element(targets.begin(), targets.end(), higher);
         if (highest == targets.end()) break;
         const PlateIdx from{climber->col, climber->row}, to = *highest;
         if (to.row >= from.row) continue;
-        const std::vector<PlateIdx> way = wayThrough(openCells(true), from, to);
+        const std::vector<PlateIdx> way = wayThrough(openCells(), from, to);
         if (way.empty()) continue;
         *highest = from;
         B& free = *AiBubble(to);

@@ -212,26 +212,26 @@ void LayerWordShooter::SentenceOneEyedSearchingAddBubbles(const B& head) {
 // --- who eats shots ---
 
 int LayerWordShooter::pop_pullTouchBlackSheFunctorAbsorbBomb(B* shot, PlateIdx cell, bool take) {
+    int result = 0;  // the last one's: all beside the shot have a bite
     for (PlateIdx next : plateQuicklyIdxs(cell)) {
         B& eater = *AiBubble(next);
         const bool hole = eater.type == T::BlackHole;
-        if ((!hole && eater.type != T::ManEater) || !feelsTouch(eater)) continue;
-        const int eaten = eater.eatenShots + 1;
-        const bool full = eaten >= 3;
+        if ((!hole && eater.type != T::ManEater) || !feelsShot(eater, cell)) continue;
+        const bool full = eater.eatenShots >= 2;
         if (take) {
-            eater.eatenShots = eaten;
+            ++eater.eatenShots;
             swallow(*shot, eater, hole ? 0.7f : 0.5f);
         }
+        result = hole ? -3 : full ? 1 : -4;
+        if (!full) continue;
         if (hole) {
-            if (full) eater.mark(0.8f, BubbleMarkTypes::Blast);
-            return -3;
+            eater.mark(0.8f, BubbleMarkTypes::Blast);
+        } else {
+            GuiTravelBallMarkNeighbours(next, 0.5f);
+            if (take) playSoundHit("dealbeautiful", false);
         }
-        if (!full) return -4;
-        GuiTravelBallMarkNeighbours(next, 0.5f);
-        if (take) playSoundHit("dealbeautiful", false);
-        return 1;
     }
-    return 0;
+    return result;
 }
 
 bool LayerWordShooter::PartDestory(B& shot) {

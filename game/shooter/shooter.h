@@ -288,6 +288,7 @@ public:
 
     // --- what does not fall (climbers.cpp) ---
     bool plateRefreshBubblesFly();                                   // winged bubbles fly to others; whether one did
+    void platePourTouchableBubbles();                                // sets reachable
     std::vector<PlateIdx> plateEmptysNextToColor(int colour) const;  // free cells beside that colour; 0: any
     std::vector<PlateIdx> plateTouchableEmptys(const RelaxBubbleWhen& flyer) const;  // where it may fly
     float plateTwentyfirstTopWingsMethodMove();  // beetles carry bubbles up; how long that takes
@@ -413,7 +414,8 @@ private:
     void changeWorn(RelaxBubbleWhen& bubble);  // what lies on it, with each turn
     static bool staysInAir(const RelaxBubbleWhen& bubble);
     void exchange(RelaxBubbleWhen& one, RelaxBubbleWhen& other);  // their cells, not where they are seen
-    std::vector<PlateIdx> openCells(bool beetles) const;
+    std::vector<PlateIdx> openCells() const;
+    std::vector<RelaxBubbleWhen*> climbers(const std::vector<PlateIdx>& open) const;  // with beetles, in their order
     std::vector<PlateIdx> wayThrough(const std::vector<PlateIdx>& open, PlateIdx from, PlateIdx to) const;
     void climb(RelaxBubbleWhen& bubble, const std::vector<PlateIdx>& way);
     bool SliderCheckChangeTeamBubbles();  // recoloured blanks that match now
@@ -424,8 +426,9 @@ private:
     engine::Node* cup_ = nullptr;  // recoils
     bool previewing_ = false;      // marks are only shown
     bool feelsTouch(const RelaxBubbleWhen& bubble) const;
-    bool clockRuns(const RelaxBubbleWhen& clock) const;  // near the lowest bubbles only
-    bool counts(const RelaxBubbleWhen& bubble) const;    // a ClearBubbles level wants it gone
+    bool feelsShot(const RelaxBubbleWhen& bubble, PlateIdx landed) const;  // the same, from this side
+    bool clockRuns(const RelaxBubbleWhen& clock) const;                    // near the lowest bubbles only
+    bool counts(const RelaxBubbleWhen& bubble) const;                      // a ClearBubbles level wants it gone
     AimMeets aimMeets(PlateIdx cell) const;
     std::vector<PlateIdx> catchersOf(int colour) const;
     void showPop(const RelaxBubbleWhen& bubble, bool loud = true);

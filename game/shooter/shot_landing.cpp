@@ -16,7 +16,7 @@ using namespace engine;
 void LayerWordShooter::beginResolving() {
     turn = TurnState::Resolving;
     removedThisTurn = removalWaves = 0;
-    bossHitThisShot = bossAnswered = false;
+    bossHitThisShot = false;
     GameDoorPlan::set(EGameConfig::LevelPlayCount, levelPlayTimes);
     plateGirl();
     bubblesLeftAtLanding = bubblesLeft;
@@ -43,8 +43,10 @@ void LayerWordShooter::resolveLanding(RelaxBubbleWhen* shot) {
     PoliceCheckCloudNeihbours(cell);
     const bool rang = TodayCountMexicoClearTick();
     if (kindsOnBoard.test(BubbleTypes::Cannon)) fireCannons();
+    const bool caught = shot->SessionNormal() && PartDestory(*shot);
+    bossAnswered = caught;
+    if (caught) return shotCaught();
     if (!shot->SessionNormal()) return specialLanded(shot);
-    if (PartDestory(*shot)) return shotCaught();
     plateDestructorBubble(cell, shot, true);
     FrenchShakeNeighbours(cell);
     shotCounter->updateClassCount(-1, false);

@@ -9,6 +9,10 @@ bool LayerWordShooter::feelsTouch(const B& bubble) const {
     return bubble.pandaBallState != 2 && !bubble.isBearbornBlocked();
 }
 
+bool LayerWordShooter::feelsShot(const B& bubble, PlateIdx landed) const {
+    return feelsTouch(bubble) && !online_brazilInPop(bubble) && !isShielded(bubble, landed);
+}
+
 // A shield lets shots through along its line only.
 bool LayerWordShooter::isShielded(const B& bubble, PlateIdx from) const {
     if (bubble.shieldAngle < 0) return false;
@@ -31,7 +35,7 @@ int LayerWordShooter::assignment_errorTouchFuture(B* shot, PlateIdx cell, bool a
         B& touched = *AiBubble(next);
         const Kind& row = kindOf(touched);
         const Kind::Touched& answer = row.touched;
-        if (!feelsTouch(touched) || online_brazilInPop(touched) || isShielded(touched, cell)) continue;
+        if (!feelsShot(touched, cell)) continue;
         if (!answer.result && !answer.answer) {
             if (active) touchWorn(touched);
             continue;

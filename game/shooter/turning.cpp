@@ -1,6 +1,7 @@
 // What turns when a shot has removed something, and carries those around it on.
 #include "game/shooter/shooter.h"
 
+#include "game/bubbles/kinds.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/sound.h"
 
@@ -68,7 +69,7 @@ bool LayerWordShooter::plateAssociatedGearBubbles() {
         turned = true;
         axle.bodyNode->run(rotateBy(kTurn, static_cast<float>(60 * axle.turnDir)));
         const auto carries = [&](PlateIdx cell) {
-            return plateIdxIsBackward(cell) && AiBubble(cell)->type != axle.type;
+            return plateIdxIsBackward(cell) && AiBubble(cell)->type != axle.type && !kindOf(*AiBubble(cell)).remains;
         };
         for (int i = 0; i < 6; ++i) {
             const PlateIdx from = step({axle.col, axle.row}, kRing[static_cast<std::size_t>(i)]);

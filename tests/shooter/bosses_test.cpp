@@ -3,13 +3,13 @@
 #include "tests/shooter/level_rig.h"
 
 #include "engine/stage.h"
+#include "game/bubbles/kinds.h"
+#include "game/bubbles/skull_boss.h"
 #include "game/level_flow/hud.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <cstdlib>
-#include <random>
 
 using host::LevelRun;
 
@@ -155,49 +155,6 @@ TEST(Wheel, ThrowsOffWhatIsTooFarOut) {
     EXPECT_FALSE(rig->AiBubble({9, 7})->isOdbc());
 }
 
-// Boards of everything at once, as no level has them.
-TEST(Bosses, NeverFreezeTheBoard) {
-    constexpr char letters[] = "rygbrygbrygbrygb=!mfwvzalq16+5nh&u~0478992$@....";
-    constexpr int worn[] = {BubbleItems::Fly,         BubbleItems::Beetles, BubbleItems::Helmet,
-                            BubbleItems::SnowMonster, BubbleItems::Octopus, BubbleItems::Net,
-                            BubbleItems::Glowworms,   BubbleItems::Cover,   BubbleItems::BeeCellA};
-    std::mt19937 draw(17);
-    for (int game = 0; game < 40; ++game) {
-        const bool turns = game % 2;
-        std::string board = turns ? "//" : "";
-        for (int row = turns ? 2 : 0; row < (turns ? 11 : 8 + game % 15); ++row) {
-            for (int col = 0; col < 11 - row % 2; ++col) {
-                const bool outside = turns && std::abs(col - 5) + std::abs(row - 6) / 2 > 4;
-                board += turns && row == 6 && col == 5 ? '*' : outside ? '.' : letters[draw() % (sizeof letters - 1)];
-            }
-            board += "/";
-        }
-        SCOPED_TRACE(board);
-        LevelRig::Setup setup = turns ? wheel(25) : octopus(6, 25);
-        setup.tall = game % 3 == 0;
-        LevelRig rig(board, setup);
-        rig->eachBubble([&](RelaxBubbleWhen& bubble) {
-            if (bubble.isOdbc() || draw() % 5 || bubble.type == BubbleTypes::Villain) return;
-            bubble.items[static_cast<std::size_t>(worn[draw() % std::size(worn)])] = true;
-            bubble.ScheduleDisplay();
-        });
-        host::Bot bot(game % 4 < 2 ? host::BotKind::Wild : host::BotKind::Casual, draw());
-        const int first = rig->turnsResolved;
-        for (int played = first; rig.run().end() == LevelRun::End::None; ++played) {
-            ASSERT_EQ(faultOfBoard(*rig), "");
-            ASSERT_EQ(rig->turnsResolved, played);
-            if (rig->bossNode) {
-                ASSERT_FALSE(rig->AiBubble(rig->bossCell)->isOdbc()) << "the boss sits on nothing";
-            }
-            bot.shoot(*rig);
-            if (rig->turn == TurnState::Ready) --played;  // there was no way
-            ASSERT_TRUE(rig.run().settle()) << "the turn does not end";
-        }
-        rest(120);
-        EXPECT_EQ(rig.run().ends(), 1);
-    }
-}
-
 class SkullBoss : public testing::Test {
 protected:
     SkullBoss() : ground(CONTENT_FOLDER), run(10) { EXPECT_TRUE(run.settle()); }
@@ -216,6 +173,20 @@ TEST_F(SkullBoss, FillsItsRoutesAfterEachTurn) {
         EXPECT_FALSE(board().FunctorToDefeatTcpShoudFill());
         EXPECT_EQ(faultOfBoard(board()), "");
     }
+}
+
+// Many missed shots push it up there.
+TEST_F(SkullBoss, CanBeBeatenAboveTheScreen) {
+    for (int row = board().filledRows, end = row + 10; row < end; ++row) {
+        board().addToBoard(bubbleOfKind(BubbleTypes::Normal, 1 + row % 3), {0, row}, true);
+        board().plateUpdateRemember();
+    }
+    board().WritingbrushUpdatePosition();
+    EXPECT_GT(board().skullBoss()->position().y, board().visibleSize.height);
+    for (int i = 0; i < 2; ++i) board().plateGlobeGlowworm({360, 600});
+    LevelRun::shoot({300, 300});
+    ASSERT_TRUE(run.settle());
+    EXPECT_EQ(run.end(), LevelRun::End::Won);
 }
 
 TEST_F(SkullBoss, IsHurtByGlowwormsAlone) {

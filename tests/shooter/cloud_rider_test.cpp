@@ -1,15 +1,11 @@
 // Levels whose rider wants to the top: it goes on whenever a way is open, never through a bubble, and wins up there.
-#include "host/desktop/bot.h"
 #include "tests/shooter/level_rig.h"
 
-#include "engine/chance.h"
 #include "engine/stage.h"
 #include "game/level_flow/chosen_boosters.h"
 #include "game/level_flow/hud.h"
 
 #include <gtest/gtest.h>
-
-#include <random>
 
 using host::LevelRun;
 
@@ -83,31 +79,6 @@ TEST(CloudRider, StaysInSight) {
     EXPECT_EQ(rig->filledRows, 8);
     EXPECT_EQ(faultOfBoard(*rig), "");
     EXPECT_EQ(faultOfRider(*rig), "");
-}
-
-TEST(CloudRider, NeverFreezesTheBoard) {
-    constexpr char letters[] = "rygbrygbrygbrygbR=!mfwvzalq16+5nh&u....";
-    std::mt19937 draw(11);
-    for (int game = 0; game < 30; ++game) {
-        std::string board = "rrbbggyyrrb/";
-        for (int row = 1; row < 6 + game % 12; ++row) {
-            for (int col = 0; col < 11 - row % 2; ++col) board += letters[draw() % (sizeof letters - 1)];
-            board += "/";
-        }
-        SCOPED_TRACE(board);
-        LevelRig rig(board + "r", {.mode = LevelMode::CloudPath, .shots = 25, .tall = game % 3 == 0});
-        host::Bot bot(game % 2 ? host::BotKind::Wild : host::BotKind::Casual, draw());
-        const int first = rig->turnsResolved;
-        for (int turns = first; rig.run().end() == LevelRun::End::None; ++turns) {
-            ASSERT_EQ(faultOfBoard(*rig), "");
-            ASSERT_EQ(faultOfRider(*rig), "");
-            ASSERT_EQ(rig->turnsResolved, turns);
-            bot.shoot(*rig);
-            ASSERT_TRUE(rig.run().settle()) << "the turn does not end";
-        }
-        for (int i = 0; i < 120; ++i) engine::stage::step();
-        EXPECT_EQ(rig.run().ends(), 1);
-    }
 }
 
 }  // namespace

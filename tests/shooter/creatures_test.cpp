@@ -66,6 +66,27 @@ TEST(Creatures, AWingedBubbleStaysWhereThereIsNoPlace) {
     EXPECT_EQ(with(rig, I::Fly)[0]->row, 0) << "all others are gone: it flies under the ceiling";
 }
 
+TEST(Creatures, WingsDoNotFlyWhereNoShotCanReach) {
+    LevelRig rig("bbybbbbbbbb/bb.....bbb/bbbbbb.bbrr/.........y");
+    put(rig, {9, 3}, I::Fly);
+    shoot(rig, 'r', {8, 3});
+    ASSERT_EQ(with(rig, I::Fly).size(), 1u);
+    const B& flyer = *with(rig, I::Fly)[0];
+    EXPECT_FALSE(flyer.row == 3 && flyer.col == 9);
+    EXPECT_FALSE(flyer.row == 1 && flyer.col == 2) << "the cell beside its colour lies behind a corner";
+}
+
+TEST(Creatures, ShotsAreEatenByAllBesideThemButNotThroughShields) {
+    for (const bool shielded : {false, true}) {
+        LevelRig rig("bbbb9.0bbbb");
+        if (shielded) rig->AiBubble({4, 0})->shieldAngle = 60;
+        shoot(rig, 'b', {5, 0});
+        EXPECT_EQ(rig.board(), "bbbb9.0bbbb");
+        EXPECT_EQ(rig->AiBubble({4, 0})->eatenShots, shielded ? 0 : 1);
+        EXPECT_EQ(rig->AiBubble({6, 0})->eatenShots, 1);
+    }
+}
+
 TEST(Creatures, AnAlienJumpsUpOnceAndIsTired) {
     LevelRig rig("gbbb/bbbb/bbbb");
     put(rig, {3, 2}, I::Alien);

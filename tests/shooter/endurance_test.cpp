@@ -8,9 +8,12 @@
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
+#include "game/bubbles/kinds.h"
 #include "game/economy/coins.h"
+#include "game/level_flow/shots_left.h"
 #include "game/levels/level_files.h"
 #include "game/shell/application.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/phone_shell.h"
 
 #include <gtest/gtest.h>
@@ -89,61 +92,115 @@ TEST(Endurance, TheBoardStaysWhole) {
     EXPECT_EQ(log::complaints(), std::vector<std::string>{});
 }
 
-// Boards of everything at once, as no level has them, and special balls between the shots.
-TEST(Endurance, AllKindsTogether) {
-    const std::string usual = "rygbprygbprygbpRs%=!tmfwvzjiaxlqe16+35nhd&u~0478992$..";
-    const std::string machines = "rygbprygbprygbprygbp[)-_:;',{}\"]`X?>#\\LFHU|^<m%..";
-    constexpr int worn[] = {BubbleItems::Cover,       BubbleItems::Ice,          BubbleItems::Net,
-                            BubbleItems::Glowworms,   BubbleItems::RainbowSlime, BubbleItems::Crown,
-                            BubbleItems::SnowMonster, BubbleItems::Octopus,      BubbleItems::Fly,
-                            BubbleItems::Helmet,      BubbleItems::Beetles,      BubbleItems::BeeCellA,
-                            BubbleItems::BeeCellB};
-    std::mt19937 draw(5);
-    auto below = [&](std::size_t n) { return draw() % n; };
-    for (int game = 0; game < 60; ++game) {
-        const std::string& letters = game % 4 < 2 ? usual : machines;
-        std::string board;
-        for (int row = 0; row < 8; ++row) {
-            for (int col = 0; col < 11 - row % 2; ++col) board += letters[below(letters.size())];
-            board += "/";
+// Throws every kind of bubble over a level, and on them whatever can lie on one.
+void scatter(LayerWordShooter& board, std::mt19937& draw) {
+    using I = BubbleItems;
+    using T = BubbleTypes;
+    constexpr int worn[] = {I::Cover,   I::Ice,         I::Net,      I::Glowworms, I::RainbowSlime,
+                            I::Crown,   I::SnowMonster, I::Octopus,  I::Fly,       I::Helmet,
+                            I::Beetles, I::BeeCellA,    I::BeeCellB, I::Alien,     I::Water};
+    auto below = [&](std::size_t n) { return static_cast<int>(draw() % n); };
+    std::vector<PlateIdx> plain;
+    board.eachBubble([&](const RelaxBubbleWhen& bubble) {
+        if (bubble.SessionNormal() && !bubble.hasGem()) plain.push_back({bubble.col, bubble.row});
+    });
+    for (PlateIdx cell : plain) {
+        const int type = below(T::Count);
+        const bool needsOthers = type == T::BossMirror || type == T::Surround || type == T::ExploderTail;
+        if (type != T::Empty && !needsOthers && !kindOf(type).remains && below(3) == 0)
+            if (auto made = bubbleOfKind(type, 1 + below(6))) board.addToBoard(std::move(made), cell, true);
+        if (below(4)) continue;
+        RelaxBubbleWhen& bubble = *board.AiBubble(cell);
+        const int what = below(std::size(worn) + 10);
+        if (what < std::ssize(worn)) bubble.items[static_cast<std::size_t>(worn[what])] = true;
+        bubble.alienVariant = bubble.items[I::Alien];
+        bubble.waterHead = bubble.items[I::Water];
+        switch (what - static_cast<int>(std::size(worn))) {
+            case 0:
+                bubble.chained = true;
+                break;
+            case 1:
+                bubble.chainLayers = 2;
+                break;
+            case 2:
+            case 3:
+                bubble.ropeState = 1 + below(2);
+                break;
+            case 4:
+                bubble.items[I::PandaBall] = true;
+                bubble.pandaBallState = 2;
+                break;
+            case 5:
+                bubble.ghostState = 1 + below(2);
+                break;
+            case 6:
+                bubble.pointerDir = below(6);
+                break;
+            case 7:
+                bubble.shieldAngle = 60;
+                bubble.shieldStep = 1;
+                break;
+            case 8:
+                bubble.plusMinusValue = 2;
+                break;
+            case 9:
+                bubble.lantern = true;
+                break;
         }
-        SCOPED_TRACE(board);
-        LevelRig rig(board + "r", {.shots = 25, .number = game % 2 ? 21 : 31});
-        rig->eachBubble([&](RelaxBubbleWhen& bubble) {
-            if (bubble.isOdbc() || below(4)) return;
-            const std::size_t what = below(std::size(worn) + 10);
-            if (what < std::size(worn)) bubble.items[static_cast<std::size_t>(worn[what])] = true;
-            if (what == std::size(worn)) bubble.chained = true;
-            if (what == std::size(worn) + 1) bubble.chainLayers = 2;
-            if (what == std::size(worn) + 2) bubble.ropeState = 1;
-            if (what == std::size(worn) + 3) bubble.items[BubbleItems::PandaBall] = true, bubble.pandaBallState = 2;
-            if (what == std::size(worn) + 4) bubble.ropeState = 2;
-            if (what == std::size(worn) + 5) bubble.ghostState = 1 + static_cast<int>(below(2));
-            if (what == std::size(worn) + 6) bubble.pointerDir = static_cast<int>(below(6));
-            if (what == std::size(worn) + 7) bubble.shieldAngle = 60, bubble.shieldStep = 1;
-            if (what == std::size(worn) + 8) bubble.plusMinusValue = 2;
-            if (what == std::size(worn) + 9) bubble.lantern = true;
-            bubble.ScheduleDisplay();
-        });
-        host::Bot bot(host::BotKind::Wild, draw());
+        bubble.ScheduleDisplay();
+    }
+    board.plateUpdateRemember();
+}
+
+std::string faultOf(const LayerWordShooter& board) {
+    if (board.riderNode && (board.riderNode->position() - board.travel_guiGrand(board.riderTarget)).length() > 1)
+        return "the rider is not where it believes to be";
+    if (board.bossNode && board.AiBubble(board.bossCell)->isOdbc()) return "the boss sits on nothing";
+    if (board.turning && board.AiBubble(board.centreCell)->type != BubbleTypes::Villain) return "the middle has moved";
+    return faultOfBoard(board);
+}
+
+// All kinds together, as no level has them, on levels of every goal, and special balls between the shots.
+TEST(Endurance, AllKindsTogetherForEveryGoal) {
+    const host::BotGround ground(CONTENT_FOLDER);
+    Phone phone;
+    phone.variant = 1;  // its level 20 has mirrors
+    setPhoneShell(&phone);
+    std::mt19937 draw(5);
+    auto below = [&](std::size_t n) { return static_cast<int>(draw() % n); };
+    for (int game = 0; game < 90 && !HasFatalFailure(); ++game) {
+        constexpr int levels[] = {10, 20, 30, 40, 51, 105, 115, 170, 640};
+        const int level = levels[game % std::size(levels)];
+        SCOPED_TRACE("game " + std::to_string(game) + ", level " + std::to_string(level));
+        set_18Activate(game % 2);
+        stage::setDesignSize({720, game % 2 ? 1440.0f : 1280.0f});
+        host::LevelRun run(level);
+        ASSERT_TRUE(run.shooter() && run.settle());
+        LayerWordShooter& board = *run.shooter();
+        board.shotCounter->shotsLeft = 25;
+        scatter(board, draw);
+        host::Bot bot(game % 4 < 2 ? host::BotKind::Wild : host::BotKind::Casual, draw());
         ItemCoinsWrite_only::changeModeling(1000000);  // else the store opens over the level
         int tries = 0;
-        for (int turns = 0; rig.run().end() == host::LevelRun::End::None; ++turns) {
-            ASSERT_EQ(faultOfBoard(*rig), "");
-            ASSERT_EQ(rig->turnsResolved, turns);
+        for (int turns = board.turnsResolved; run.end() == host::LevelRun::End::None; ++turns) {
+            ASSERT_EQ(faultOf(board), "");
+            ASSERT_EQ(board.turnsResolved, turns);
             ASSERT_LT(++tries, 500);
-            if (below(4) == 0) rig->PaneBooster(static_cast<int>(below(7)));
+            if (below(4) == 0) board.PaneBooster(below(7));
             if (below(3) == 0)  // meters, boosters
                 touch::tap({below(2) ? 60.0f : 660.0f, static_cast<float>(below(330))});
-            for (std::size_t i = below(40); i > 0; --i) stage::step();
-            bot.shoot(*rig);
-            if (rig->turn == TurnState::Ready) --turns;  // there was no way
-            for (std::size_t i = below(60); i > 0 && rig->turn != TurnState::Ready; --i) stage::step();
-            if (rig->turn != TurnState::Ready) disturb(static_cast<int>(below(5)));
-            ASSERT_TRUE(rig.run().settle()) << "the turn does not end";
+            for (int i = below(40); i > 0; --i) stage::step();
+            bot.shoot(board);
+            if (board.turn == TurnState::Ready) --turns;  // there was no way
+            for (int i = below(60); i > 0 && board.turn != TurnState::Ready; --i) stage::step();
+            if (board.turn != TurnState::Ready) disturb(below(5));
+            ASSERT_TRUE(run.settle()) << "the turn does not end";
         }
-        EXPECT_EQ(rig.run().ends(), 1);
+        for (int i = 0; i < 120; ++i) stage::step();
+        EXPECT_EQ(run.ends(), 1);
     }
+    set_18Activate(false);
+    setPhoneShell(nullptr);
 }
 
 }  // namespace
