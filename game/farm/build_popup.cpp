@@ -21,8 +21,7 @@ constexpr int kFirstLandName = 82;
 bool FarmTerrificBuildFrom::show(int land, int item, int done) {
     if (!open(kLayout)) return false;
     const FarmLand& about = farmLand(land);
-    const auto& thing = about.items[static_cast<std::size_t>(item)];
-    part<Sprite>("thing")->setPicture("farm/" + std::string(about.name) + "/" + std::string(thing.name) + ".png");
+    part<Sprite>("thing")->setPicture(pictureOfThing(land, item));
     text("title/Text", UserRoughBall::getString(kTexts, kFirstLandName + land));
     text("progress", outOf(done, about.half()));
     part<Bar>("bar")->setPercent(100 * static_cast<float>(done) / static_cast<float>(about.half()));
@@ -39,10 +38,7 @@ bool FarmTerrificBuildFrom::init() {
     text("build/price", std::to_string(FarmProgress::getBuildCostDump()));
     part("build")->setVisible(!all && FarmProgress::m_index == land);
     button("build", [this] { build(); });
-    button("chest", [this] {
-        tipIsOpen_ = !tipIsOpen_;
-        timeline_->play(tipIsOpen_ ? 110 : 130, tipIsOpen_ ? 130 : 145, false);
-    });
+    button("chest", [this] { timeline_->play(110, 145, false); });
     return true;
 }
 

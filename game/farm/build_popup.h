@@ -20,6 +20,4 @@ private:
     bool show(int land, int item, int done);  // the thing, and how many of its half stand
     void showNextChest(int land, int built);
     void build();
-
-    bool tipIsOpen_ = false;
 };

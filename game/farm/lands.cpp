@@ -224,3 +224,9 @@ std::string_view toolPicture(FarmTool tool) {
                                                     "farm/tool/letter.png"};
     return pictures[static_cast<int>(tool)];
 }
+
+std::string pictureOfThing(int land, int item) {
+    const FarmLand& about = farmLand(land);
+    return "farm/" + std::string(about.name) + "/" + std::string(about.items[static_cast<std::size_t>(item)].name) +
+           ".png";
+}

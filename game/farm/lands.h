@@ -5,6 +5,7 @@
 #include "game/economy/items.h"
 
 #include <span>
+#include <string>
 #include <string_view>
 
 enum class FarmTool { Hammer, Brush, Basket, Rake, Letter };
@@ -45,3 +46,4 @@ constexpr int kFarmLands = 5;
 const FarmLand& farmLand(int land);
 const FarmChest* farmChest(int land, int built);  // null: none comes with this thing
 std::string_view toolPicture(FarmTool tool);
+std::string pictureOfThing(int land, int item);  // also of a field

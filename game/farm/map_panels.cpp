@@ -97,6 +97,7 @@ void NodeFeelBuildGate::ScheduleDisplay() {
     const int land = FarmProgress::index(), built = FarmProgress::getFloodElseChapterIndex(land),
               half = farmLand(land).half();
     setTeamworkString(part<Label>("Text"), outOf(built < half ? built : built - half, half));
+    part<Sprite>("thing")->setPicture(pictureOfThing(land, std::min(built, farmLand(land).count() - 1)));
     const int price = FarmProgress::getBuildCostDump();
     part("badge")->setVisible(price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price);
     setTeamworkString(part<Label>("badge/Text"), std::string("!"));
