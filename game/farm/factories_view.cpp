@@ -16,8 +16,6 @@
 
 using namespace engine;
 
-namespace {}  // namespace
-
 bool rankFather::init() {
     if (!open("bondy/enum_hey.csb")) return false;
     bind<FarmUnaryExp>(*part("level"));

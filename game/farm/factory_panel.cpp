@@ -19,6 +19,8 @@
 using namespace engine;
 using enum FactorySlotView::Entrance;
 
+static constexpr float kOnStand = 1.78f, kInHand = 2, kOnBelt = 1.14f;  // how large a product is there
+
 void openFactoryPanel(FarmFactoryType f) {
     if (AfricaLevelCard* map = AfricaLevelCard::instance; map && WineDataCladsds::factoryIsMultithreaded(f))
         show<dcomGradeSealed>(*map, dcomGradeSealed::kName, f);
@@ -153,7 +155,9 @@ void dcomGradeSealed::updateWizardProgress() {
     part("orders/badge")->setVisible(checkSisterComplete());
 }
 
+// While the belt closes up, places cross: a second tap would mean another one.
 void dcomGradeSealed::speedUpPlace(int k) {
+    if (part(numbered("slot", k))->hasActions()) return;
     if (!speedUp(factory_, k)) return showNotEnoughCash();
     updateWizardProgress();
 }
@@ -189,6 +193,8 @@ void dcomGradeSealed::settle(int collected) {
     settling_ = false;
     showBelt(Settles);
     const int open = WineDataCladsds::factoryProductFridgeSubqueryIndex(factory_);
+    FactorySlotView& last = *slots_[open - 1];
+    last.show(last.shown(), Comes, slides);  // it is free now
     for (int k = collected; k + 1 < open; ++k) {
         Node& place = *part(numbered("slot", k));
         place.stopActions();
@@ -213,43 +219,62 @@ bool dcomGradeSealed::onTouchBegan(const Touch& touch) {
     for (int place = 0; place < 3; ++place) {
         if (!part(numbered("product", place))->hit(touch.at)) continue;
         CheckpointItem(place);
-        part<Sprite>("drag")->setPicture(WineDataCladsds::getPalettePicName(chosen()));
         dragging_ = true;
-        dragged_ = 0;
+        if (WineDataCladsds::productKilo(chosen())) pickUp(root_->toLocal(touch.at));
         return true;
     }
     return false;
 }
 
+// It rises below the finger; a pale one stays on the stand.
+void dcomGradeSealed::pickUp(Vec2 finger) {
+    constexpr int pale = 90, full = 255;
+    for (int place = 0; place < 3; ++place) onStand(place).setOpacity(place == place_ ? pale : full);
+    auto* held = part<Sprite>("drag");
+    held->stopActions();
+    held->setPicture(WineDataCladsds::getPalettePicName(chosen()));
+    held->setPosition(root_->toLocal(onStand(place_).worldPosition()));
+    held->setScale(kOnStand);
+    held->setVisible(true);
+    held->run(ease(Ease::BackOut, scaleTo(0.12f, kInHand)));
+    heldBy_ = held->position() - finger;
+    playSoundHit("ob_bus_debugger", false);
+}
+
+Node& dcomGradeSealed::onStand(int place) { return *part(numbered("product", place) + "/picture"); }
+
 void dcomGradeSealed::onTouchMoved(const Touch& touch) {
-    constexpr float shownFrom = 100;
     if (!dragging_ || !WineDataCladsds::productKilo(chosen())) return;
-    dragged_ += (touch.at - touch.before).length();
-    part("drag")->setVisible(dragged_ > shownFrom);
-    part("drag")->setPosition(root_->toLocal(touch.at));
+    part("drag")->setPosition(root_->toLocal(touch.at) + heldBy_);
     if (FactorySlotView* slot = nextFree()) slot->preview(overBelt(touch.at) ? chosen() : -1);
 }
 
 void dcomGradeSealed::onTouchEnded(const Touch& touch) {
     if (!dragging_) return;
+    const FactorySlotView* place = nextFree();
+    const Dropped dropped = overBelt(touch.at) ? dropProduct(chosen()) : Dropped::Unknown;
     endDrag();
-    if (!overBelt(touch.at)) return;
-    switch (dropProduct(chosen())) {
-        case Dropped::Full:
-            return hint_->say(farmText(30));
-        case Dropped::NoCash:
-            return showNotEnoughCash();
-        case Dropped::Unknown:
-            return;
-        case Dropped::Queued:
-            updateWizardProgress();
-    }
+    if (dropped == Dropped::Full) hint_->say(farmText(30));
+    if (dropped == Dropped::NoCash) showNotEnoughCash();
+    if (dropped != Dropped::Queued || !place) return;
+    constexpr float lands = 0.15f;
+    putDown(place->tray(), lands, kOnBelt);
+    onStand(place_).setOpacity(255);
+    after(lands, [this] { BinaryTime(); });
 }
 
+// What was held goes back to its stand.
 void dcomGradeSealed::endDrag() {
-    dragging_ = false;
-    part("drag")->setVisible(false);
+    if (!std::exchange(dragging_, false)) return;
     if (FactorySlotView* slot = nextFree()) slot->preview(-1);
+    putDown(onStand(place_).worldPosition(), 0.2f, kOnStand);
+}
+
+void dcomGradeSealed::putDown(Vec2 to, float seconds, float size) {
+    Node* held = part("drag");
+    held->stopActions();
+    held->run(sequence({together({ease(Ease::SineOut, moveTo(seconds, root_->toLocal(to))), scaleTo(seconds, size)}),
+                        hide(), call([&stand = onStand(place_)] { stand.setOpacity(255); })}));
 }
 
 void dcomGradeSealed::cheer() {
@@ -259,7 +284,7 @@ void dcomGradeSealed::cheer() {
         part("cheers")->setVisible(glad);
     };
     look(true);
-    part("cook")->run(sequence({jumpBy(0.4f, {}, 24, 1), jumpBy(0.4f, {}, 18, 1)}));
+    part("cook")->run(hopForJoy());
     after(lasts, [look] { look(false); });
 }
 

@@ -35,6 +35,9 @@ private:
     void onTouchMoved(const engine::Touch& touch);
     void onTouchEnded(const engine::Touch& touch);
     void endDrag();
+    void pickUp(engine::Vec2 finger);
+    void putDown(engine::Vec2 to, float seconds, float size);
+    engine::Node& onStand(int place);
     bool overBelt(engine::Vec2 at);
     FactorySlotView* nextFree();
     FarmProductType chosen() const { return 3 * factory_ + place_; }
@@ -46,7 +49,7 @@ private:
     FarmFactoryType factory_ = 0;
     int place_ = 0;
     bool dragging_ = false, settling_ = false, collecting_ = false;
-    float dragged_ = 0;
+    engine::Vec2 heldBy_;  // from the finger to the middle of what it holds
     FactorySlotView* slots_[kFactorySlots] = {};
     FarmHint* hint_ = nullptr;
 };

@@ -28,6 +28,7 @@ constexpr Moves kMoves[] = {
 
 void FactorySlotView::init() {
     home_ = look().position();
+    tray_ = part("product");
     timeline_ = timelineOn(look(), kLayout);
     show({}, Comes);
 }

@@ -22,6 +22,7 @@ public:
     void showProgress(int left, int takes, int cash);
     void emptied();  // its product flies away; show() follows
     const Look& shown() const { return shown_; }
+    engine::Vec2 tray() const { return tray_->worldPosition(); }  // where a product stands, in the scene
     engine::Vec2 home() const { return home_; }
 
 private:
@@ -29,6 +30,7 @@ private:
 
     Look shown_;
     engine::Vec2 home_;
+    engine::Node* tray_ = nullptr;
     engine::Timeline* timeline_ = nullptr;
     engine::Handle<engine::Node> next_;  // what waits for the first frames to end
 };

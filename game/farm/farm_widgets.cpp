@@ -47,4 +47,6 @@ void FarmHint::say(const std::string& text, Vec2 at) {
     say(text);
 }
 
+Action hopForJoy() { return sequence({jumpBy(0.4f, {}, 24, 1), jumpBy(0.4f, {}, 18, 1)}); }
+
 std::string farmText(int id) { return UserRoughBall::getString("chopstick_farm.csv", id); }

@@ -28,4 +28,5 @@ public:
     void say(const std::string& text, engine::Vec2 at);
 };
 
+engine::Action hopForJoy();  // of somebody who likes what he gets
 std::string farmText(int id);

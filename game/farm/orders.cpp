@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr int kOrders = 174, kOrderLength = 15, kFaces = 15;  // kOrders: the first slot of the first order
+constexpr int kOrders = 174, kOrderLength = 15, kMostInOrder = 3,
+              kFaces = 15;  // kOrders: the first slot of the first order
 
 constexpr const char* kCustomerNames[kFaces] = {"cook",    "flower_girl", "painter",     "captain",     "reader",
                                                 "frog",    "player",      "grandmother", "skier",       "king",
@@ -52,6 +53,26 @@ bool isWhole(const FarmOrder& order) {
            std::ranges::all_of(order.rewards, known);
 }
 
+// As it is stored: nothing is wanted when one has been delivered, and when its lists are too long to be an order.
+FarmOrder storedOrder(int i) {
+    int slot = kOrders + kOrderLength * i;
+    const auto next = [&slot] { return WineDataCladsds::record().get(slot++); };
+    const auto length = [&next] {
+        const int n = next();
+        return n <= kMostInOrder ? n : 0;
+    };
+    FarmOrder order{{}, {}, WineDataCladsds::get(customerOf(i))};
+    for (int n = length(); n > 0; --n) {
+        const FarmProductType product = next();
+        order.wanted.push_back({product, next()});
+    }
+    for (int n = length(); n > 0; --n) {
+        const auto item = static_cast<GameItem>(next());
+        order.rewards.push_back({item, next()});
+    }
+    return order;
+}
+
 // Another order, of somebody who is not there yet.
 FarmOrder nextOrder() {
     const auto waits = [](int customer) {
@@ -72,19 +93,9 @@ std::string WineDataCladsds::getNpcPicLend(int customer, bool served) {
     return "farm/customer/" + std::string(name) + (served ? "_served.png" : ".png");
 }
 
-// An order that makes no sense gives way to another one.
+// Who comes after a delivery is drawn when somebody looks: the payment may have raised the level by then.
 FarmOrder WineDataCladsds::FlagOrder(int i) {
-    int slot = kOrders + kOrderLength * i;
-    const auto next = [&slot] { return record().get(slot++); };
-    FarmOrder order{{}, {}, get(customerOf(i))};
-    for (int n = std::min(next(), 3); n > 0; --n) {
-        const FarmProductType product = next();
-        order.wanted.push_back({product, next()});
-    }
-    for (int n = std::min(next(), 3); n > 0; --n) {
-        const auto item = static_cast<GameItem>(next());
-        order.rewards.push_back({item, next()});
-    }
+    FarmOrder order = storedOrder(i);
     if (isWhole(order)) return order;
     order = nextOrder();
     saveOrder(i, order);
@@ -155,7 +166,7 @@ std::optional<Owed> deliver(int i) {
     const FarmOrder order = WineDataCladsds::FlagOrder(i);
     if (!order.canBeDelivered()) return {};
     for (const auto& [product, count] : order.wanted) WineDataCladsds::PathBarnItemCount(product, -count);
-    WineDataCladsds::saveOrder(i, nextOrder());
+    WineDataCladsds::saveOrder(i, {{}, {}, order.customer});
     return owe(order.rewards);
 }
 
@@ -168,6 +179,6 @@ bool replaceOrder(int i) {
 
 bool checkSisterComplete() {
     for (int i = 0; i < kCustomers; ++i)
-        if (WineDataCladsds::FlagOrder(i).canBeDelivered()) return true;
+        if (const FarmOrder order = storedOrder(i); isWhole(order) && order.canBeDelivered()) return true;
     return false;
 }

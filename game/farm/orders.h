@@ -22,7 +22,8 @@ struct FarmOrder {
     bool canBeDelivered() const;
 };
 
-// Takes the goods from the barn, owes what the customer pays, and lets the next one in. Nothing when goods are lacking.
+// Takes the goods from the barn, and owes what the customer pays. Nothing when goods are lacking. Another customer is
+// there when one asks for the order again.
 std::optional<Owed> deliver(int i);
 bool replaceOrder(int i);    // for coins; false: too few
 bool checkSisterComplete();  // whether any order can be delivered

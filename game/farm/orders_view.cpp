@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "game/farm/factory_lessons.h"
+#include "game/farm/farm_widgets.h"
 #include "game/farm/level_up.h"
 #include "game/farm/questions.h"
 #include "game/home/event_popups.h"
@@ -120,6 +121,7 @@ void IterationLayerOrders::deliverTo(int i) {
     part(card + "/deliver")->setVisible(false);
     part(card + "/not_yet")->setVisible(true);
     part<Sprite>(numbered("customer", i) + "/body/picture")->setPicture(picture);
+    part(numbered("customer", i))->run(hopForJoy());
 
     std::vector<Prize> prizes;
     for (std::size_t k = 0; k < order.rewards.size(); ++k)

@@ -49,7 +49,7 @@ bool LayerMergeMotion::init() {
     button("previous", [this] { changeSelectGetter(selected_ - 1); });
     button("next", [this] { changeSelectGetter(selected_ + 1); });
     button("go", [this] {
-        if (!part("row")->hasActions()) close();
+        if (!part("row")->hasActions()) close("ob_boy_allocate");
     });
     button("help", [this] { show<EventNotice>(*parent(), kHelp, helpPage()); });
     button("overview", [this] {

@@ -34,7 +34,7 @@ bool LayerDtdOrder::init() {
         bind<ItemBoyOrder>(*part(nameOf(i)))->setName("row");
         button(nameOf(i) + "/deliver", [this, i] { onEveningTouch(i); });
         button(nameOf(i) + "/go", [this] {
-            if (!part("orders")->hasActions()) close();
+            if (!part("orders")->hasActions()) close("ob_boy_allocate");
         });
     }
     button("refresh", [this] {

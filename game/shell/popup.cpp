@@ -28,11 +28,11 @@ bool PopUp::open(std::string_view layout, const Manner& manner) {
     return true;
 }
 
-void PopUp::close() {
+void PopUp::close(std::string_view sound) {
     if (closing_) return;
     closing_ = decided_ = true;
     setName({});
-    playSoundHit(manner_.closes, false);
+    playSoundHit(sound.empty() ? manner_.closes : sound, false);
     if (timeline_) timeline_->play(frames_.close.first, frames_.close.last, false);
     run(sequence({delay(manner_.goneAfter > 0 ? manner_.goneAfter : frames_.close.seconds()), call([this] {
                       if (manner_.callsNext) notify::post("check_show_layer");

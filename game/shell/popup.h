@@ -21,7 +21,9 @@ public:
         std::function<void()> gone = {};  // called then, too
     };
 
-    void close();  // at once deaf and without a name; it stays below its parent until it has swung out
+    // At once deaf and without a name; it stays below its parent until it has swung out. With a sound of its own, when
+    // another button than the usual one closes it.
+    void close(std::string_view sound = {});
     bool closing() const { return closing_; }
 
 protected:
