@@ -38,7 +38,7 @@ bool FarmTerrificBuildFrom::init() {
     text("build/price", std::to_string(FarmProgress::getBuildCostDump()));
     part("build")->setVisible(!all && FarmProgress::m_index == land);
     button("build", [this] { build(); });
-    button("chest", [this] { timeline_->play(110, 145, false); });
+    button("chest", [this] { timeline_->play(62, 78, false); });
     return true;
 }
 

@@ -48,7 +48,8 @@ bool ItemBonusHungry::setPeNode(Node& place, Node& popUp, int change) {
     timelineOn(*badge->root_, kLayout)->play(0, 120, true);
     onPress(*part(*badge->root_, "info"), [&popUp] {
         playSoundHit("ob_inf_nearly", false);
-        show<LayerBugStreakHot>(popUp, "LayerStreakHelp");
+        constexpr int aboveConfetti = 4;
+        if (auto* help = show<LayerBugStreakHot>(popUp, "LayerStreakHelp")) help->setZ(aboveConfetti);
     });
     onPress(*part(*badge->root_, "buy"), [] {
         playSoundHit("ob_inf_nearly", false);

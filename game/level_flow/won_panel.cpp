@@ -36,7 +36,10 @@ void WonPanel::move(float from, float to) {
     run(sequence(
         {delay(moves.waits),
          tween(ownPace ? (to - from) / 100 : moves.takes, from, to, [this](Node&, float percent) { showBar(percent); }),
-         call([this] { showPlays(gain_.after); })}));
+         call([this] {
+             showBar(percentOf(gain_.after));
+             showPlays(gain_.after);
+         })}));
 }
 
 void WonPanel::showBar(float percent) {

@@ -110,8 +110,8 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
     if (!counted) return end;
     wren_->rejoice(removedThisTurn);
 
-    ++combo;
-    if (removalWaves++ == 0) {
+    combo = removedThisTurn > 0 ? combo + 1 : 0;  // a lent ball can be fired at nothing for ever
+    if (removalWaves++ == 0 && combo > 0) {
         hud->updateCoinsLong(combo);
         showComboCoins(heart);
     }

@@ -7,6 +7,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
 #include "game/level_flow/colour_meters.h"
+#include "game/level_flow/hud.h"
 #include "game/level_flow/special_ball_panel.h"
 
 #include <gtest/gtest.h>
@@ -90,6 +91,18 @@ TEST(ColourMeters, GiveTheirBallForNothing) {
     EXPECT_EQ(rig.shotsLeft(), 10);
     EXPECT_EQ(ItemCoinsWrite_only::count(), coins);
     EXPECT_EQ(FieldRoof::getPool(GameItem::FireBall), owned);
+}
+
+TEST(BoosterBar, AnEndlessBallThatTakesNothingPaysNothing) {
+    LevelRig rig("r........g");
+    FieldRoof::addUnlimitedRed(GameItem::RainbowBall, 600);
+    tap("rainbow/button");
+    for (int i = 0; i < 5; ++i) {
+        rig.run().shoot({0, 300});
+        rig.settle();
+    }
+    EXPECT_EQ(rig.board(), "r........g");
+    EXPECT_EQ(LayerHoldUI::coinsCount, 0);
 }
 
 TEST(BoosterBar, TakesWhatWasShownWhenTheBallIsFired) {
