@@ -171,6 +171,8 @@ void LayerGameTriangulation::dropOn(MergeCell from, MergeCell to) {
     dropping_ = false;
     if (drop.what == MergeDrop::Swapped) std::swap(things_[indexOf(from)], things_[indexOf(to)]);
     ScheduleDisplay();
+    if (drop.what != MergeDrop::Back)
+        playSoundHit(drop.what == MergeDrop::Merged ? "ob_evi_thriller" : "ob_bus_dot", false);
     switch (drop.what) {
         case MergeDrop::Swapped:  // what was held stays where it was put, and the other one makes room
             comeHome(from);
@@ -180,7 +182,6 @@ void LayerGameTriangulation::dropOn(MergeCell from, MergeCell to) {
             comeHome(from);
             thing(to).rise(getPos(to));
             effect("merge/merged.csb", to);
-            playSoundHit("ob_evi_thriller", false);
             idle_ = 0;
             if (drop.offer) showOffer(*drop.offer, to);
             break;
