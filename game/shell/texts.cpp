@@ -181,6 +181,36 @@ std::string splitWords(const std::string& text, int n) {
     return split + text.substr(from);
 }
 
+// A word takes the blanks behind it along. French sets one before "!", where no line may end, nor before a dash.
+std::size_t wordEnd(const std::string& text, std::size_t from) {
+    constexpr std::string_view hang = "!?:;";
+    do from = std::min(text.find(' ', from), text.size() - 1) + 1;
+    while (from < text.size() && (hang.find(text[from]) != hang.npos || text.compare(from, 3, "—") == 0));
+    return from;
+}
+
+// At most n lines with the longest as short as can be, so that the letters may be large.
+std::string shortestLines(const std::string& text, int n) {
+    auto letters = [](std::string_view part) {
+        return std::ranges::count_if(part, [](char c) { return (c & 0xc0) != 0x80; });
+    };
+    for (std::ptrdiff_t most = letters(text) / std::max(n, 1);; ++most) {
+        std::string lines;
+        int breaks = 0;
+        for (std::size_t from = 0, line = 0, end; from < text.size(); from = end) {
+            end = wordEnd(text, from);
+            const std::string_view word(text.data() + from, end - from);
+            if (from > line && letters(std::string_view(text).substr(line, end - line)) > most + 1) {
+                lines.back() = '\n';
+                line = from;
+                ++breaks;
+            }
+            lines += word;
+        }
+        if (breaks < n) return lines;
+    }
+}
+
 // What layouts say: "98", in two lines "98 2", from a feature's table "farm:98 2".
 void say(engine::Label& label, const std::string& says) {
     const std::size_t colon = says.find(':');
@@ -191,7 +221,8 @@ void say(engine::Label& label, const std::string& says) {
                                  ? getStringById(id)
                                  : UserRoughBall::getString("chopstick_" + says.substr(0, colon) + ".csv", id);
     if (text.empty()) engine::log::complain("a layout says \"" + says + "\": there is no such text");
-    setTeamworkString(&label, lines > 1 ? BorderLongStringToTeach(text, lines) : text);
+    if (lines < 2 || text.find('\n') != text.npos) return setTeamworkString(&label, text);
+    setTeamworkString(&label, AirconditionerAddSpaceInBlock() ? shortestLines(text, lines) : splitLetters(text, lines));
 }
 
 }  // namespace
