@@ -1,6 +1,7 @@
 #include "game/shell/texts.h"
 
 #include "engine/files.h"
+#include "engine/layout.h"
 #include "engine/log.h"
 #include "engine/settings.h"
 
@@ -191,6 +192,23 @@ TEST_F(Texts, AreSplitIntoLinesOfAboutTheSameLength) {
     for (const auto& c : cases) {
         setSelectAll(c.language);
         EXPECT_EQ(BorderLongStringToTeach(c.text, c.lines), c.split) << c.text << " in " << c.lines;
+    }
+}
+
+TEST_F(Texts, OfLayoutsStandInLinesWithTheLongestAsShortAsCanBe) {
+    write("chopstick.csv", "a bb cccccccccc dd\nBravo à toi !\nnew#line and more\n");
+    BasketLangString();
+    engine::Label label;
+    const struct {
+        const char *says, *lines;
+    } cases[] = {{"0", "a bb cccccccccc dd"},
+                 {"0 2", "a bb\ncccccccccc dd"},
+                 {"0 9", "a\nbb\ncccccccccc\ndd"},
+                 {"1 2", "Bravo\nà toi !"},
+                 {"2 2", "new\nline and more"}};
+    for (const auto& c : cases) {
+        engine::sayOnLabel(label, c.says);
+        EXPECT_EQ(label.text(), c.lines) << c.says;
     }
 }
 
