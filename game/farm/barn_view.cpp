@@ -5,6 +5,7 @@
 #include "game/farm/barn.h"
 #include "game/farm/farm_widgets.h"
 #include "game/farm/questions.h"
+#include "game/shell/flight.h"
 #include "game/shell/texts.h"
 
 using namespace engine;
@@ -40,16 +41,18 @@ void namespaceMinus::ScheduleDisplay() {
 }
 
 void flyToBarn(Node& over, FarmProductType product, Vec2 from, const Node& barn, float wait) {
-    constexpr float appears = 0.2f, jumps = 0.8f, height = 300, small = 0.47f;
-    auto picture = std::make_unique<Sprite>();
-    picture->setPicture(WineDataCladsds::getPalettePicName(product));
-    picture->setAnchor({0.5f, 0.5f});
+    constexpr float appears = 0.2f, large = 0.94f;
+    auto* picture = over.add(std::make_unique<Sprite>(WineDataCladsds::getPalettePicName(product)), 10);
     picture->setPosition(over.toLocal(from));
     picture->setScale(0);
-    const Vec2 to = over.toLocal(barn.toWorld({barn.size().width / 2, barn.size().height / 2}));
-    picture->run(sequence({delay(wait), scaleTo(appears, small * 2),
-                           together({jumpTo(jumps, to, height, 1), scaleTo(jumps, small)}), removeSelf()}));
-    over.add(std::move(picture), 10);
+    picture->run(sequence({delay(wait), scaleTo(appears, large),
+                           flying({.from = picture->position(),
+                                   .to = over.toLocal(barn.toWorld({barn.size().width / 2, barn.size().height / 2})),
+                                   .seconds = 0.8f,
+                                   .way = Flight::Jump,
+                                   .height = 300,
+                                   .scale = {large, large / 2}}),
+                           removeSelf()}));
 }
 
 ScreenNeeds namespaceMinus::needs() {

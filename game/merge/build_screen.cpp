@@ -94,7 +94,7 @@ void LayerMergeMotion::ScheduleDisplay() {
     part<Bar>("bar")->setPercent(percentOf(selected_));
     part("previous")->setVisible(selected_ > 0);
     part("next")->setVisible(selected_ < kCount - 1);
-    part("done")->setVisible(done);
+    part("done")->setVisible(done && !part("row")->hasActions());  // not before the last part has landed
     part("items")->setVisible(!done && selected_ == index());
     showTime();
     showParts();
@@ -162,9 +162,9 @@ void LayerMergeMotion::build(MergeItemData item) {
     standing.run(sequence({delay(kFlight), callWithNode([size](Node& node) { node.setScale(size * 0.5f); }), show(),
                            ease(Ease::BackOut, scaleTo(0.35f, size)),
                            callWithNode(alive([this](Node& node) { landed(node); }))}));
+    part("row")->run(delay(kFlight));  // "go" may come up below the finger: a second tap does not mean it
     if (!place(item)) return standing.stopActions();
     playSoundHit("ob_cle_afraid", false);
-    part("row")->run(delay(kFlight));  // "go" may come up below the finger: a second tap does not mean it
     Node* thing = add(std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(item)), 5);
     thing->setPosition(from);
     thing->run(
@@ -178,6 +178,12 @@ void LayerMergeMotion::build(MergeItemData item) {
 void LayerMergeMotion::landed(Node& standing) {
     MergeLessons::tryShowHeaderBuildTopGuide(*part("plate"));
     standing.stopActions();
+    if (complete(selected_)) {
+        Node* done = part("done");
+        done->setVisible(true);
+        done->setScale(0);
+        done->run(ease(Ease::BackOut, scaleTo(0.3f, 1)));
+    }
     offerReward();
 }
 

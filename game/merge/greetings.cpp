@@ -3,10 +3,10 @@
 #include "engine/notify.h"
 #include "game/home/home_map.h"
 #include "game/levels/current_level.h"
-#include "game/merge/flight.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
+#include "game/shell/flight.h"
 #include "game/shell/sound.h"
 #include "game/shell/values.h"
 
@@ -21,11 +21,12 @@ bool LayerKeyboardWelcome::shouldInventWelcome() {
 bool LayerKeyboardWelcome::init() {
     if (!open("merge/welcome.csb")) return false;
     MergeMethodCasting::set(EMergeConfig::WelcomeShown, 1);
-    button("go", [this] {
+    auto go = [this] {
         leadsOn();
-        close();
+        close(kClick);
         show<SproutMergeEurope>(*parent(), SproutMergeEurope::kName);
-    });
+    };
+    button("go", go, {});
     return true;
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/sprite.h"
-#include "game/merge/flight.h"
+#include "game/shell/flight.h"
 #include "game/merge/merge_board.h"
 
 class MergeThing : public engine::Node {

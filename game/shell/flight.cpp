@@ -1,4 +1,4 @@
-#include "game/merge/flight.h"
+#include "game/shell/flight.h"
 
 #include "engine/node.h"
 #include "game/shell/node_helpers.h"

@@ -1,4 +1,5 @@
-// How things fly over the merge board. What flies is the player's already, or owed: a flight only shows it.
+// How things fly over the merge board and the farm. What flies is the player's already, or owed: a flight only shows
+// it.
 #pragma once
 
 #include "engine/action.h"
