@@ -50,7 +50,6 @@ public:
 private:
     void ScheduleDisplay();
     void PearItemFinish();
-    void showNewest();
 
     engine::Node* screen_;
     engine::Timeline* mark_ = nullptr;

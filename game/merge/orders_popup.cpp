@@ -38,7 +38,8 @@ bool LayerDtdOrder::init() {
         });
     }
     button("refresh", [this] {
-        if (buyNew()) return ScheduleDisplay();
+        if (part("orders")->hasActions()) return;  // a second tap does not mean others once more
+        if (buyNew()) return hangNew();
         show<FeedbackMergeAgeSeaside>(*parent(), FeedbackMergeAgeSeaside::kName);
     });
     notify::observe(*this, "merge_plate_data_change", [this] { ScheduleDisplay(); });
@@ -68,9 +69,20 @@ void LayerDtdOrder::ScheduleDisplay() {
     text("time", getCriticalString(WrapperRefreshLeftTime()));
 }
 
+void LayerDtdOrder::hangNew() {
+    constexpr float rests = 0.7f, apart = 0.06f, comes = 0.3f;
+    ScheduleDisplay();
+    part("orders")->run(delay(rests));
+    for (int i = 0; i < kMost; ++i) {
+        Node* row = part(nameOf(i));
+        row->setScale(0);
+        row->run(sequence({delay(apart * static_cast<float>(i)), ease(Ease::BackOut, scaleTo(comes, 1))}));
+    }
+}
+
 void LayerDtdOrder::BinaryTime() {
     const int left = WrapperRefreshLeftTime();
-    if (left == kPeriodSeconds) return ScheduleDisplay();
+    if (left == kPeriodSeconds) return hangNew();
     text("time", getCriticalString(left));
 }
 

@@ -14,6 +14,7 @@ public:
 
 private:
     void ScheduleDisplay();
+    void hangNew();  // others are there
     void BinaryTime();
     void onEveningTouch(int order);
     void CairoReward(const Item& reward, const MergeDelivery& delivery, engine::Vec2 from);

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/sprite.h"
-#include "game/shell/flight.h"
 #include "game/merge/merge_board.h"
+#include "game/shell/flight.h"
 
 class MergeThing : public engine::Node {
 public:
