@@ -4,8 +4,12 @@
 #include "game/economy/stored_rows.h"
 #include "game/home/home_map.h"
 #include "game/merge/board_view.h"
+#include "game/merge/builds.h"
+#include "game/merge/found_items.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_screen.h"
+#include "game/merge/on_hand.h"
+#include "game/merge/orders.h"
 #include "game/merge/storage.h"
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
@@ -170,6 +174,65 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
         expectWhole();
         reread();
     }
+}
+
+// Each thing that was given lies there still, stands in a build, or went into an order with another one; and each order
+// and each whole build has been paid once.
+TEST_F(MergeEndurance, BuildsAndOrdersArePaidOnce) {
+    constexpr int orderPays = 4000;
+    constexpr MergeItemData wanted[] = {{2, 7}, {1, 3}};
+    for (const char* lesson : {"merge_guide", "merge_build_guide", "merge_order_guide"}) setDefaultCent(lesson, 3);
+    setDefaultCent("levelId", 40);
+    open();
+    FoundItems::HersUnlock({1, 7});
+    on_hand::take(on_hand::items());
+    const int coinsBefore = wealth().coins;
+    int given = 0;
+    for (int round = 0; round < 1500; ++round) {
+        SCOPED_TRACE(round);
+        MergeOrders::WrapperRefreshLeftTime();
+        settings::setString("merge_order_datas", "14*4000*2*7*1*3*14*4000*2*7*1*3*14*4000*2*7*1*3");
+        MergeItemData next = wanted[below(2)];
+        if (below(3))
+            for (MergeItemData part : MergeBuilds::parts(MergeBuilds::index()))
+                if (MergeBuilds::IfItemCanBuild(part)) next = part;
+        if (on_hand::count(next) < 2 && MergeBoard::current().addMark(next)) ++given;
+        const int what = below(9);
+        if (what == 0) {
+            steps(1);
+            kill();
+            start();
+            open();
+        } else if (what == 1) {
+            tapOn("LayerMergeOrder/panel/board/close");
+            tapOn("LayerMergeBuild/top_bar/close");
+        } else if (what == 2) {
+            tapOn(below(2) ? "SceneMerge/bottom_bar/orders/icon/button" : "SceneMerge/bottom_bar/build/button");
+            steps(40);
+        } else if (what < 6) {
+            const std::string order = "order" + std::to_string(below(3)) + "/deliver";
+            tapOn(order);
+            tapOn(order);
+        } else if (const Node* row = stage::scene()->find("LayerMergeBuild/bottom_bar/items/row");
+                   row && !row->children().empty()) {
+            const Vec2 at = row->children().front()->worldPosition();
+            touch::tap(at);
+            touch::tap(at);
+        }
+        tapOn("merge_build_reward/panel/confirm");
+        tapOn("merge_build_reward/panel/confirm");
+        int standing = 0, builds = 0;
+        for (int build = 0; build < MergeBuilds::kCount; ++build) {
+            standing += MergeBuilds::getFinishPractice(build);
+            if (build < MergeBuilds::index()) builds += MergeBuilds::rewardCoins(build);
+        }
+        const int paid = wealth().coins - coinsBefore - builds;
+        ASSERT_EQ(paid % orderPays, 0);
+        ASSERT_EQ(static_cast<int>(on_hand::items().size()) + standing + 2 * paid / orderPays, given);
+        steps(below(60));
+    }
+    EXPECT_GT(MergeBuilds::index(), 0);
+    EXPECT_GT(wealth().coins - coinsBefore, 100000);
 }
 
 TEST_F(MergeEndurance, CoinsFlyToTheMapAgainWhenTheBoardIsClosed) {
