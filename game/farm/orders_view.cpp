@@ -32,6 +32,35 @@ Vec2 placeOf(const Vec2 (&places)[kInOrder], std::size_t index, std::size_t coun
     return places[index];
 }
 
+void showWanted(Node& slot, const FarmOrder::Wanted& wanted) {
+    const int stock = WineDataCladsds::barnPlusCount(wanted.product);
+    const bool enough = stock >= wanted.count;
+    part<Sprite>(slot, "picture")->setPicture(WineDataCladsds::getPalettePicName(wanted.product));
+    setTeamworkString(part<Label>(slot, "count"), "/" + std::to_string(wanted.count));
+    for (const char* label : {"enough", "short"}) setTeamworkString(part<Label>(slot, label), std::to_string(stock));
+    for (const char* of : {"enough", "check"}) part(slot, of)->setVisible(enough);
+    part(slot, "short")->setVisible(!enough);
+}
+
+void showReward(Node& slot, const Item& reward) {
+    part<Sprite>(slot, "picture")->setPicture(FieldRoof::pictureOf(reward.item));
+    setTeamworkString(part<Label>(slot, "Text"), FieldRoof::countText(reward));
+}
+
+// Shows each thing in a slot of its own, as many as there are.
+template <class Thing>
+void arrange(Node& card, const char* name, const std::vector<Thing>& things, void (*show)(Node&, const Thing&)) {
+    Vec2 places[kInOrder];
+    for (int k = 0; k < kInOrder; ++k) places[k] = part(card, numbered("place_of_", k) + name)->position();
+    for (std::size_t k = 0; k < kInOrder; ++k) {
+        Node& slot = *part(card, numbered(name, static_cast<int>(k)));
+        slot.setVisible(k < things.size());
+        if (k >= things.size()) continue;
+        slot.setPosition(placeOf(places, k, things.size()));
+        show(slot, things[k]);
+    }
+}
+
 }  // namespace
 
 bool IterationLayerOrders::init() {
@@ -68,32 +97,8 @@ void IterationLayerOrders::ScheduleDisplay() {
 void IterationLayerOrders::HeavilyOrder(int i) {
     const FarmOrder order = WineDataCladsds::FlagOrder(i);
     Node& card = *part(numbered("order", i));
-    const auto arrange = [&card](const char* name, std::size_t count, auto&& fill) {
-        Vec2 places[kInOrder];
-        for (int k = 0; k < kInOrder; ++k) places[k] = ::part(card, numbered("place_of_", k) + name)->position();
-        for (std::size_t k = 0; k < kInOrder; ++k) {
-            Node& slot = *::part(card, numbered(name, static_cast<int>(k)));
-            slot.setVisible(k < count);
-            if (k >= count) continue;
-            slot.setPosition(placeOf(places, k, count));
-            fill(slot, k);
-        }
-    };
-    arrange("wanted", order.wanted.size(), [&order](Node& slot, std::size_t k) {
-        const auto& [product, count] = order.wanted[k];
-        const int stock = WineDataCladsds::barnPlusCount(product);
-        ::part<Sprite>(slot, "picture")->setPicture(WineDataCladsds::getPalettePicName(product));
-        setTeamworkString(::part<Label>(slot, "count"), "/" + std::to_string(count));
-        for (const char* label : {"enough", "short"}) {
-            setTeamworkString(::part<Label>(slot, label), std::to_string(stock));
-            ::part(slot, label)->setVisible((stock >= count) == (label == std::string_view("enough")));
-        }
-        ::part(slot, "check")->setVisible(stock >= count);
-    });
-    arrange("reward", order.rewards.size(), [&order](Node& slot, std::size_t k) {
-        ::part<Sprite>(slot, "picture")->setPicture(FieldRoof::pictureOf(order.rewards[k].item));
-        setTeamworkString(::part<Label>(slot, "Text"), FieldRoof::countText(order.rewards[k]));
-    });
+    arrange(card, "wanted", order.wanted, showWanted);
+    arrange(card, "reward", order.rewards, showReward);
     const bool ready = order.canBeDelivered();
     for (const char* of : {"card_ready", "plate_ready", "deliver"}) ::part(card, of)->setVisible(ready);
     for (const char* of : {"card", "plate", "not_yet"}) ::part(card, of)->setVisible(!ready);
