@@ -81,11 +81,12 @@ public:
     int eatenShots = 0;          // ManEater, BlackHole: the third is the last
     int angle = 0;               // how a thing lies or points: degrees, clockwise from the right
     int turnDir = 1;             // of what turns: 1 clockwise, -1 back
-    int count = 0;               // what a kind counts: turns, shots, hits; its row tells
+    int count = 0;               // what a kind counts: turns, shots, hits; its row tells. Gear: a bit for each side
+                                 // where another one stands, clockwise from the right
     int period = 0;              // Cannon: it fires with every so many shots
     int size = 1;                // BlackCloud: steps that it covers; Exploder: cells
     bool on = true;      // Wall: it is seen; Thorn: its spikes are out; BlackCloud: it covers; CountDown: it runs;
-                         // MatchTrigger, MeterDrain: it does harm when it is popped
+                         // MatchTrigger, MeterDrain: it does harm when it is popped; BossMirror: the raccoon is in
     engine::Vec2 flyTo;  // Rocket: where it goes off,
     float flyTime = 0;   // and when
     std::vector<engine::Handle<RelaxBubbleWhen>> targets;  // ColourBottle, Fireworks: what they fly to; Bee
@@ -102,6 +103,10 @@ public:
     void mark(float delay, int kind) {
         markDelay = delay;
         markKind = kind;
+    }
+    // A trap that a large blast takes snaps at nothing.
+    void disarm() {
+        if (type == BubbleTypes::MatchTrigger || type == BubbleTypes::MeterDrain) on = false;
     }
 
     engine::Node* bodyNode = nullptr;  // its look; wobbles while the bubble itself stays in its cell

@@ -15,6 +15,7 @@
 #include "game/shell/texts.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -39,6 +40,7 @@ struct Overlay {
     } broken = {};
     void (*fallOff)(B&) = nullptr;  // or this
     bool above = false;             // above all neighbours
+    bool below = false;             // under all of them
     bool stays = false;             // until the bubble goes
     bool normalOnly = false;
 };
@@ -59,6 +61,22 @@ void showPicture(Node& node, std::string_view child, const std::string& picture)
 void showDouble(Node& node, bool two) {
     showChild(node, "#5722", !two);
     showChild(node, "#5723", two);
+}
+
+void showShots(B& b, Node& coin) {
+    const bool more = b.plusMinusValue > 0;
+    showChild(coin, "green", more);
+    showChild(coin, "red", !more);
+    setTeamworkString(coin.as<Label>("shots"), (more ? "+" : "") + std::to_string(b.plusMinusValue));
+}
+
+// A coin with another number on each side.
+void turnShots(B& b, Node& node) {
+    Node* coin = node.child("coin");
+    if (!coin) return;
+    if (const auto* shots = coin->as<Label>("shots"); !shots || shots->text().empty()) return showShots(b, *coin);
+    coin->run(sequence({ease(Ease::SineIn, scaleTo(0.15f, 0, 1)), call([&b, coin] { showShots(b, *coin); }),
+                        ease(Ease::BackOut, scaleTo(0.25f, 1))}));
 }
 
 void showVineChain(B& b, Node& node) {
@@ -89,6 +107,22 @@ void showIronChain(B& b, Node& node) {
     constexpr float turns[] = {0, 60, -60};
     showPicture(node, "links", std::string("parallel/june/pepper/") + group.picture + ".png");
     node.setRotation(turns[b.subKind - group.first]);
+}
+
+void showGearTrack(B& b, Node& node) {
+    Node& track = *node.children()[0];
+    // Whether another gear stands within so many degrees of this place on the rim; 0 is the top.
+    const auto open = [&b](int place, double within) {
+        for (int side = 0; side < 6; ++side)
+            if (b.count >> side & 1 && std::fabs(std::remainder(place - 90 - 60 * side, 360)) <= within) return true;
+        return false;
+    };
+    for (int i = 0; i < 18; ++i) showChild(track, "rim" + std::to_string(i), !open(20 * i + 10, 60));
+    for (int i = 0; i < 6; ++i) {
+        const std::string arrow = "arrow" + std::to_string(i);
+        showPicture(track, arrow, b.turnDir < 0 ? "level/gear_arrow_back.png" : "level/gear_arrow.png");
+        showChild(track, arrow, !open(60 * i, 30));
+    }
 }
 
 void showLantern(B& b, Node& node) {
@@ -238,13 +272,7 @@ const Overlay kOverlays[] = {
     {.name = "TopPlusMinusChange",
      .form = [](const B& b) { return b.plusMinusValue; },
      .look = {"#5751"},
-     .show =
-         [](B& b, Node& n) {
-             bool more = b.plusMinusValue > 0;
-             timelineOn(n, layoutPath("#5751"))->hold(more ? 0 : 20);
-             setTeamworkString(n.as<Label>(layoutPath("#5753")), "+" + std::to_string(b.plusMinusValue));
-             setTeamworkString(n.as<Label>(layoutPath("#5754")), std::to_string(b.plusMinusValue));
-         },
+     .show = turnShots,
      .stays = true},
     {.name = "TopVineChain",
      .form = [](const B& b) { return b.vineCode + 1; },
@@ -278,6 +306,11 @@ const Overlay kOverlays[] = {
              cover.run(together({fadeTo(0.4f, b.on ? 240 : 0), ease(Ease::BackOut, scaleTo(0.4f, b.on ? 1 : 0.5f))}));
          },
      .above = true},
+    {.name = "TopGearTrack",
+     .form = [](const B& b) { return b.type == BubbleTypes::Gear ? 1 + b.count : 0; },
+     .look = {"bubbles/gear_track.csb"},
+     .show = showGearTrack,
+     .below = true},
     {.name = "TopBeetles", .form = item<I::Beetles>, .look = {"new_work/new_snowy/golden_beetles.skel", "idle"}},
     {.name = "TopAlien",
      .form = [](const B& b) { return !b.items[I::Alien]   ? 0
@@ -327,10 +360,10 @@ const Overlay kOverlays[] = {
 };
 static_assert(std::size(kOverlays) <= 64, "a bit for each row");
 
-// Sits on the layer above the board, where no neighbour covers it; follows its bubble, and goes with it.
-class AboveBubble : public Node {
+// Sits on the layer above or below all bubbles; follows its own, and goes with it.
+class ApartFromBubble : public Node {
 public:
-    AboveBubble(B& bubble, std::unique_ptr<Node> look) : bubble_(&bubble) {
+    ApartFromBubble(B& bubble, std::unique_ptr<Node> look) : bubble_(&bubble) {
         add(std::move(look));
         setUpdating(true);
         follow(bubble);
@@ -347,7 +380,9 @@ private:
         Vec2 wobble = bubble.bodyNode ? bubble.bodyNode->position() : Vec2{};
         setPosition(bubble.position() + wobble * bubble.scaleX());
         setScale(bubble.scaleX());
-        setRotation(bubble.rotation());
+        // A gear's track looks the same after each sixth of a turn.
+        const float turned = bubble.bodyNode ? std::remainder(bubble.bodyNode->rotation(), 60.0f) : 0;
+        setRotation(bubble.rotation() + turned);
         setVisible(bubble.visible());
     }
     Handle<B> bubble_;
@@ -378,11 +413,12 @@ B::Shown& BubbleOverlays::shown(B& bubble, std::size_t row) {
 
 void BubbleOverlays::add(B& bubble, std::size_t i, int form) {
     const Overlay& row = kOverlays[i];
-    Node* layer = row.above ? B::nodeTopRoot.get() : bubble.bodyNode;
+    const bool apart = row.above || row.below;
+    Node* layer = row.above ? B::nodeTopRoot.get() : row.below ? B::nodeBottomRoot.get() : bubble.bodyNode;
     if (!layer) return;  // not on a board
     std::unique_ptr<Node> look = row.make ? row.make(bubble) : makeLook(row.look);
     if (!look) look = std::make_unique<Node>();
-    if (row.above) look = std::make_unique<AboveBubble>(bubble, std::move(look));
+    if (apart) look = std::make_unique<ApartFromBubble>(bubble, std::move(look));
     Node* node = layer->add(std::move(look), row.z, layoutPath(row.name));
     if (row.show) row.show(bubble, *node);
     bubble.shown_.push_back({i, form, node});

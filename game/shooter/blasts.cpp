@@ -239,7 +239,7 @@ void LayerWordShooter::markKegs(PlateIdx cell, float wait) {
             const PlateIdx at{col, cell.row};
             B* bubble = plateIdxIsBackward(at) ? AiBubble(at) : nullptr;
             if (!bubble || bubble->isOdbc() || bubble->SessionNormal()) continue;
-            bubble->on = false;  // traps snap at nothing
+            bubble->disarm();
             blast.reach(at, start + 0.3f * static_cast<float>(high));
         }
     }

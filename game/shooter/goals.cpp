@@ -74,7 +74,10 @@ void LayerWordShooter::plateGirl() {
     bubblesLeft = gemsLeft = eggsLeft = 0;
     eachBubble([this](RelaxBubbleWhen& bubble) {
         if (bubble.type == BubbleTypes::CountDown) bubble.on = clockRuns(bubble);
-        if (bubble.type == BubbleTypes::BossMirror) mirrorBubbles.push_back(&bubble);
+        if (bubble.type == BubbleTypes::BossMirror) {
+            mirrorBubbles.push_back(&bubble);
+            colourFrame(bubble);
+        }
         kindsOnBoard.set(static_cast<std::size_t>(bubble.type));
         hasRainbowSlime = hasRainbowSlime || bubble.items[BubbleItems::RainbowSlime];
         bubblesLeft += counts(bubble);

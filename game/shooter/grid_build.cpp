@@ -79,7 +79,7 @@ bool LayerWordShooter::plateAdvice() {
 
     gridRoot = add(std::make_unique<Node>());
     gridBackNode = gridRoot->add(std::make_unique<Node>(), -100);
-    RelaxBubbleWhen::nodeBottomRoot = gridRoot->add(std::make_unique<Node>(), 0);
+    RelaxBubbleWhen::nodeBottomRoot = gridRoot->add(std::make_unique<Node>(), -3);
     RelaxBubbleWhen::nodeTopRoot = gridRoot->add(std::make_unique<Node>(), 10);
     gridTopNode = gridRoot->add(std::make_unique<Node>(), 12);
 
@@ -184,6 +184,7 @@ void LayerWordShooter::plateUpdateRemember() {
     plateMakeSpecificationBlueLine();
     plateGirl();
     plateFanMarkSchedule();
+    meshGears();
     eachBubble([](RelaxBubbleWhen& bubble) {
         if (!bubble.isOdbc()) bubble.ScheduleDisplay();
     });

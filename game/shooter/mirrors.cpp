@@ -17,33 +17,47 @@ using T = BubbleTypes;
 
 constexpr char kRaccoon[] = "new_work/new_pot/racoon.skel";
 
+// He reels away from the side that was hit.
+const char* dizzyFrom(const B& mirror) { return mirror.turnDir > 0 ? "DizzyLeft" : "DizzyRight"; }
+
 }  // namespace
 
 void LayerWordShooter::plateToKillRowset() {
     if (LevelXmlSyntax::mode != LevelMode::ClearBossMirrors || mirrorBubbles.empty()) return;
-    seatRaccoon(*mirrorBubbles[0], mirrorBubbles[0]->position());
+    seatRaccoon(*mirrorBubbles[0]);
 }
 
-void LayerWordShooter::seatRaccoon(B& mirror, Vec2 from) {
+Skeleton* LayerWordShooter::seatRaccoon(B& mirror) {
     mirror.on = true;
     mirror.ScheduleDisplay();
     auto made = Skeleton::create(kRaccoon);
-    if (!made) return;
-    const Vec2 way = (from - mirror.position()) * (1 / mirror.scaleX());
+    if (!made) return nullptr;
     Skeleton* raccoon = mirror.bodyNode->add(std::move(made), 3, "raccoon");
     raccoon->setAnimation("Wait", true);
-    if (way.length() < 1) return;
-    constexpr float seconds = 0.5f;
-    mirror.setZ(13);
-    raccoon->setPosition(way);
-    raccoon->setAnimation("Jump", true);
-    raccoon->run(sequence({jumpTo(seconds, {0, 0}, 250, 1), call([raccoon, seated = Handle<B>(&mirror)] {
+    return raccoon;
+}
+
+// Still dizzy where his mirror was, he jumps into the next, and laughs.
+void LayerWordShooter::moveRaccoon(B& from, B& to) {
+    constexpr float dizzy = 0.8f, jumps = 0.5f;
+    if (Node* old = from.bodyNode->child("raccoon")) old->remove();
+    Skeleton* raccoon = seatRaccoon(to);
+    if (!raccoon) return;
+    to.setZ(13);
+    raccoon->setPosition((from.position() - to.position()) * (1 / to.scaleX()));
+    raccoon->setAnimation(dizzyFrom(from), false);
+    raccoon->run(sequence({delay(dizzy), call([raccoon] {
+                               playSoundHit("ob_bre_shape", false);
+                               raccoon->setAnimation("Jump", true);
+                           }),
+                           jumpTo(jumps, {0, 0}, 250, 1), call([raccoon, &to] {
                                playSoundHit("ob_pep_beatles", false);
-                               raccoon->setAnimation("Sneer", false);
-                               raccoon->addAnimation("Wait", true, 1.5f);
-                               if (seated) seated->ScheduleDisplay();
+                               raccoon->setAnimation("Land", false);
+                               raccoon->addAnimation("Sneer", false);
+                               raccoon->addAnimation("Wait", true);
+                               to.ScheduleDisplay();
                            })}));
-    holdTurn(seconds);
+    holdTurn(dizzy + jumps);
 }
 
 // A mirror is hit wherever its frame is; the frame goes with it.
@@ -53,9 +67,15 @@ B* LayerWordShooter::plateMarkCarrotQuiteSurround(const B& frame, float delay, i
                                     [](const B* one) { return one->type == T::BossMirror && one->markDelay == -1; });
     if (found == around.end()) return nullptr;
     (*found)->mark(delay, kind);
+    (*found)->turnDir = frame.position().x > (*found)->position().x ? 1 : -1;
     for (B* part : RvalueSurroundBubbles({(*found)->col, (*found)->row}))
         if (part->type == T::Surround && part->markDelay == -1) part->mark(delay, kind);
     return *found;
+}
+
+void LayerWordShooter::colourFrame(const B& mirror) {
+    for (B* part : RvalueSurroundBubbles({mirror.col, mirror.row}))
+        if (part->type == T::Surround) part->colour = mirror.colour;
 }
 
 void LayerWordShooter::plateCrackSomebodyKill(B& mirror, float wait) {
@@ -66,13 +86,13 @@ void LayerWordShooter::plateCrackSomebodyKill(B& mirror, float wait) {
         mirror.colour = near->color();
         break;
     }
-    for (B* part : RvalueSurroundBubbles({mirror.col, mirror.row}))
-        if (part->type == T::Surround) part->colour = mirror.colour;
+    colourFrame(mirror);
     if (mirror.count == 0) return breakMirror(mirror, wait);
     playSoundHit("ob_con_parentparents", false);
     if (auto* raccoon = mirror.bodyNode->as<Skeleton>("raccoon")) {
-        raccoon->setAnimation("Dizzy", false);
-        raccoon->addAnimation("Wait", true, 0.8f);
+        raccoon->setAnimation(dizzyFrom(mirror), false);
+        if (mirror.count == 1) raccoon->addAnimation("Scare", false);
+        raccoon->addAnimation("Wait", true);
     }
     mirror.run(sequence({delay(wait), call([self = &mirror] { self->ScheduleDisplay(); })}));
 }
@@ -91,10 +111,8 @@ void LayerWordShooter::breakMirror(B& mirror, float wait) {
     const Vec2 from = mirror.position();
     const auto next = std::find_if(mirrorBubbles.begin(), mirrorBubbles.end(),
                                    [&](const B* other) { return other != &mirror && onBoard(*other); });
-    if (next != mirrorBubbles.end()) {
-        playSoundHit("ob_bre_shape", false);
-        return seatRaccoon(**next, from);
-    }
+    if (next != mirrorBubbles.end()) return moveRaccoon(mirror, **next);
+    if (Node* old = mirror.bodyNode->child("raccoon")) old->remove();
     playSoundHit("ob_ste_managed", false);
     if (Node* leaving = LandShowSkeletonEffect(kRaccoon, "Over", 2.5f, from))
         leaving->run(sequence({delay(0.8f), tumble(from, 50, getDefinition)}));

@@ -456,8 +456,11 @@ private:
     void resolveLanding(RelaxBubbleWhen* shot);
     void plateCheckPlus5Evening();  // bonuses of shots give less with each shot
     void standKegs();               // the lower two of three are drawn with the upper one
-    void seatRaccoon(RelaxBubbleWhen& mirror, engine::Vec2 from);
+    engine::Skeleton* seatRaccoon(RelaxBubbleWhen& mirror);
+    void moveRaccoon(RelaxBubbleWhen& from, RelaxBubbleWhen& to);
+    void colourFrame(const RelaxBubbleWhen& mirror);  // the frame is matched by the mirror's colour
     void turnInPlace();
+    void meshGears();
     // winds.cpp
     const RelaxBubbleWhen* barNear(PlateIdx cell, engine::Vec2 at) const;
     bool WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const;    // off a bar; true: the ball stops there

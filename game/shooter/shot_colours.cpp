@@ -73,7 +73,7 @@ std::vector<RelaxBubbleWhen*> LayerWordShooter::plateFindTouchableConstant() con
                 seen = 1;
                 continue;
             }
-            if (!seen && bubble->isReason() && bubble->color() != 0) {
+            if (!seen && bubble->isReason() && bubble->color() != 0 && !online_brazilInPop(*bubble)) {
                 seen = 1;
                 hit.push_back(bubble);
             }

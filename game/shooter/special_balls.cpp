@@ -213,7 +213,7 @@ void LayerWordShooter::plateClassificationBallMarkBottomProcedure() {
     eachInSight([&](B& bubble) {
         const PlateIdx cell{bubble.col, bubble.row};
         if (bubble.isOdbc() || !markable(bubble)) return;
-        bubble.on = false;  // traps snap at nothing
+        bubble.disarm();
         bubble.mark(std::fabs(travel_guiGrand(cell).x - 360) / bubbleSize * 0.25f + 1.8f, Mark::Bird);
         if (bubble.canPortNerghbours()) specials.push_back(cell);
     });

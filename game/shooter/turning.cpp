@@ -59,6 +59,19 @@ void LayerWordShooter::turnInPlace() {
     if (hops) playSoundHit("ob_ope_chant", false);
 }
 
+// Gears that stand side by side open their tracks to each other.
+void LayerWordShooter::meshGears() {
+    if (!kindsOnBoard.test(T::Gear)) return;
+    eachBubble([this](B& gear) {
+        if (gear.type != T::Gear) return;
+        gear.count = 0;
+        for (int side = 0; side < 6; ++side) {
+            const PlateIdx cell = step({gear.col, gear.row}, wayAt(60 * side));
+            if (plateIdxIsBackward(cell) && AiBubble(cell)->type == T::Gear) gear.count |= 1 << side;
+        }
+    });
+}
+
 bool LayerWordShooter::plateAssociatedGearBubbles() {
     bool turned = false;
     // Where each cell's bubble wants to go. Nobody wants to two places, and no place is wanted twice.

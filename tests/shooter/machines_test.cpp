@@ -1,6 +1,8 @@
 // Machines whose work is seen in more than the board: the way of a shot, the next colour, what moves on by itself.
 #include "tests/shooter/level_rig.h"
 
+#include "game/bubbles/kinds.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -62,6 +64,180 @@ TEST(Machines, GhostsAndChangingShotsChangeWithEachTurn) {
         EXPECT_GE(std::abs(value.plusMinusValue), 1);
         EXPECT_LE(std::abs(value.plusMinusValue), 3);
     }
+}
+
+// A turn, and what it leaves beside the board: one row for each rule.
+const struct {
+    const char* about;
+    std::string board;
+    char shot;
+    PlateIdx lands;
+    void (*before)(LevelRig&);
+    bool (*after)(LevelRig&);
+} kTurns[] = {
+    {"a box beside a pop opens: a ball is in it",
+     "bb[rr",
+     'r',
+     {5, 0},
+     nullptr,
+     [](LevelRig& rig) { return std::string("mwvf").find(rig.board().at(2)) != std::string::npos; }},
+    {"a parcel comes undone as a whole",
+     "bbggrr",
+     'r',
+     {6, 0},
+     [](LevelRig& rig) {
+         for (int col : {2, 3, 4}) rig->AiBubble({col, 0})->ropeState = 1;
+     },
+     [](LevelRig& rig) {
+         return rig->AiBubble({2, 0})->ropeState == 0 && rig->AiBubble({3, 0})->ropeState == 0;
+     }},
+    {"a pop beside a lock opens it",
+     "bbgrr",
+     'r',
+     {5, 0},
+     [](LevelRig& rig) {
+         rig->AiBubble({2, 0})->ropeState = 2;
+     },
+     [](LevelRig& rig) {
+         return rig->AiBubble({2, 0})->ropeState == 1;
+     }},
+    {"a ring opens its chain to both sides",
+     "yggrrgg",
+     'r',
+     {3, 1},
+     [](LevelRig& rig) {
+         rig->AiBubble({3, 0})->subKind = 19;
+         for (int col : {1, 2, 5, 6}) rig->AiBubble({col, 0})->subKind = 16;
+     },
+     [](LevelRig& rig) {
+         return rig->AiBubble({2, 0})->subKind == -1 && rig->AiBubble({1, 0})->subKind == -1;
+     }},
+    {"a blossom lets its tendrils go",
+     "bbggrr",
+     'r',
+     {6, 0},
+     [](LevelRig& rig) {
+         rig->AiBubble({4, 0})->vineCode = 210;
+         for (int col : {2, 3}) rig->AiBubble({col, 0})->vineCode = 211;
+     },
+     [](LevelRig& rig) {
+         return rig->AiBubble({2, 0})->vineCode == -1 && rig->AiBubble({3, 0})->vineCode == -1;
+     }},
+    {"a skull ends the shots", "bb(br", 'r', {2, 1}, nullptr, [](LevelRig& rig) { return rig->outOfShots; }},
+    {"not one that a keg takes",
+     "bbb(bb/.b..bb/.rrX",
+     'r',
+     {0, 2},
+     nullptr,
+     [](LevelRig& rig) { return rig.board().find('(') == std::string::npos && !rig->outOfShots; }},
+    {"a bulb lets a vine grow beside it",
+     "bb\"bb....rr",
+     'r',
+     {8, 0},
+     nullptr,
+     [](LevelRig& rig) {
+         return rig->AiBubble({1, 0})->topVineState == 1 || rig->AiBubble({3, 0})->topVineState == 1;
+     }},
+    {"a pop beside it puts it to sleep",
+     "bb\"rr",
+     'r',
+     {5, 0},
+     nullptr,
+     [](LevelRig& rig) {
+         return rig->AiBubble({2, 0})->count < 0;
+     }},
+    {"a cannon that is ready fires",
+     "bb]bb",
+     'r',
+     {8, 0},
+     [](LevelRig& rig) {
+         rig->AiBubble({2, 0})->period = 1;
+     },
+     [](LevelRig& rig) { return rig->bubblesLeft == 6; }},
+    {"a thorn pulls its spikes in",
+     "bb:bb",
+     'r',
+     {5, 0},
+     nullptr,
+     [](LevelRig& rig) {
+         return !rig->AiBubble({2, 0})->on;
+     }},
+    {"a black cloud comes and goes",
+     "bb_bb",
+     'r',
+     {5, 0},
+     nullptr,
+     [](LevelRig& rig) {
+         return !rig->AiBubble({2, 0})->on;
+     }},
+    {"a gust takes turns",
+     "bbFbb",
+     'r',
+     {5, 0},
+     [](LevelRig& rig) {
+         rig->AiBubble({2, 0})->period = 2;
+     },
+     [](LevelRig& rig) {
+         return !rig->AiBubble({2, 0})->on;
+     }},
+    {"a wind does not",
+     "bbFbb",
+     'r',
+     {5, 0},
+     [](LevelRig& rig) {
+         rig->AiBubble({2, 0})->period = 1;
+     },
+     [](LevelRig& rig) {
+         return rig->AiBubble({2, 0})->on;
+     }},
+    {"a lamp and a shield turn on with a match",
+     "bLbbb.rr",
+     'r',
+     {5, 0},
+     [](LevelRig& rig) {
+         rig->AiBubble({4, 0})->shieldAngle = 0, rig->AiBubble({4, 0})->shieldStep = -1;
+     },
+     [](LevelRig& rig) {
+         return rig->AiBubble({1, 0})->angle == 60 && rig->AiBubble({4, 0})->shieldAngle == 300;
+     }},
+    {"gears side by side carry on all that is around both",
+     "byg/y??b/kcorr",
+     'r',
+     {5, 2},
+     nullptr,
+     [](LevelRig& rig) {
+         return rig.board() ==
+                    "byyg/c?"
+                    "?/ko.b" &&
+                rig->AiBubble({1, 1})->count == 1;
+     }},
+};
+
+TEST(Machines, WorkOnBesideTheBoard) {
+    for (const auto& turn : kTurns) {
+        SCOPED_TRACE(turn.about);
+        LevelRig rig(turn.board);
+        if (turn.before) turn.before(rig);
+        rig->plateUpdateRemember();
+        rig.load(turn.shot);
+        rig.shootAt(turn.lands);
+        rig.settle();
+        EXPECT_TRUE(turn.after(rig)) << rig.board();
+        EXPECT_EQ(faultOfBoard(*rig), "");
+    }
+}
+
+TEST(Machines, AKegOnlyCracksAMirror) {
+    LevelRig rig("bbbbbb/bbbbbb/bbbbb/.rrX");
+    for (PlateIdx next : rig->plateQuicklyIdxs({2, 1}))
+        rig->addToBoard(bubbleOfKind(BubbleTypes::Surround, BubbleColors::Green), next, true);
+    B* mirror = rig->addToBoard(bubbleOfKind(BubbleTypes::BossMirror, BubbleColors::Green), {2, 1}, true);
+    mirror->count = 3;
+    rig->plateUpdateRemember();
+    match(rig, {0, 3});
+    ASSERT_EQ(rig->AiBubble({2, 1}), mirror);
+    EXPECT_EQ(mirror->count, 2);
+    EXPECT_TRUE(mirror->on) << "the raccoon stays where he is";
 }
 
 }  // namespace

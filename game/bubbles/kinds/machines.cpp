@@ -67,12 +67,12 @@ void showMirror(B& b, Node& look) {
     if (b.count >= 0 && b.count < 3) crack->setPicture(cracks[b.count]);
 }
 
-// Blue turns clockwise, orange back.
+// Blue turns clockwise, orange back. Between two others it is only their hub.
 void showGear(B& b, Node& look) {
-    const bool back = b.turnDir < 0;
-    if (auto* track = look.as<Sprite>("track"))
-        track->setPicture(back ? "level/gear_track_back.png" : "level/gear_track.png");
-    if (auto* wheel = look.as<Sprite>("wheel")) wheel->setPicture(back ? "level/gear_back.png" : "level/gear.png");
+    const bool hub = b.count == 0b001001 || b.count == 0b010010 || b.count == 0b100100;
+    static_cast<Sprite&>(look).setPicture(hub             ? "level/gear_hub.png"
+                                          : b.turnDir < 0 ? "level/gear_back.png"
+                                                          : "level/gear.png");
 }
 
 // --- a pole of bamboo: it cracks as a whole ---
@@ -259,9 +259,8 @@ constexpr Kind kRows[] = {
     },
     {
         .type = T::Gear,
-        .look = {"bubbles/gear.csb"},
+        .look = {"level/gear.png"},
         .show = showGear,
-        .order = -2,
         .tagLine = {{134, 135}},
         .read = [](B& b, const Written& how) { b.turnDir = how.code == 135 ? 1 : -1; },
         .removable = false,

@@ -6,6 +6,7 @@
 #include "game/bubbles/normal.h"
 #include "game/level_flow/colour_meters.h"
 #include "game/level_flow/special_ball_panel.h"
+#include "game/levels/current_level.h"
 #include "game/shell/sound.h"
 #include "game/shooter/shooter.h"
 
@@ -132,6 +133,12 @@ int breakGlass(S& board, B& glass, B*, bool) {
 // --- vine ---
 
 constexpr int kWithered = -2;  // turns until it grows again
+
+// High up it sleeps until the board has come down.
+void readBulb(B& b, const Written& how) {
+    constexpr int awake = 8;  // rows from below
+    b.count = LevelXmlSyntax::cy - how.row > awake ? kWithered : 1;
+}
 
 void showBulb(B& b, Node& look) {
     static_cast<Sprite&>(look).setPicture(b.count > 0 ? "level/vine_bulb.png" : "level/vine_bulb_asleep.png");
@@ -297,7 +304,7 @@ constexpr Kind kRows[] = {
         .look = {"level/vine_bulb.png"},
         .show = showBulb,
         .tagLine = {{115}},
-        .read = [](B& b, const Written&) { b.count = 1; },
+        .read = readBulb,
         .touched = {1},
         .popped = {.effect = "bubbles/bulb_breaks.csb", .frames = 32, .sound = "ob_non_battery", .then = freeFromVines},
         .besidePop = wither,
