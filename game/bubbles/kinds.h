@@ -56,7 +56,7 @@ struct Kind {
     bool landing = false;   // a shot may land in it
     bool soft = false;      // a shot flies through it, and it bursts
     Hold hold = Hold::Nothing;
-    bool repaintable = true;  // a splash of colour turns it into a plain bubble
+    bool repaintable = true;  // a splash of colour turns it into a plain bubble, a crystal into glass
     bool remains = false;     // when the level is won, and all others fall
 
     // --- a shot lands beside it ---

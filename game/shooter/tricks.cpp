@@ -152,7 +152,8 @@ void LayerWordShooter::plateCrystalUnaryBubbles(PlateIdx centre) {
     eachBubble([&](const B& bubble) {
         const PlateIdx cell{bubble.col, bubble.row};
         const int ring = stepsBetween(centre, cell);
-        if (ring == 0 || (ring <= 2 && !bubble.isOdbc() && bubble.markDelay == -1)) freeze(cell, ring);
+        const bool freezes = !bubble.isOdbc() && bubble.markDelay == -1 && kindOf(bubble).repaintable;
+        if (ring == 0 || (ring <= 2 && freezes)) freeze(cell, ring);
     });
     holdTurn(0.75f);
 }
