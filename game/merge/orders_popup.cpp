@@ -76,7 +76,7 @@ void LayerDtdOrder::hangNew() {
     for (int i = 0; i < kMost; ++i) {
         Node* row = part(nameOf(i));
         row->setScale(0);
-        row->run(sequence({delay(apart * static_cast<float>(i)), ease(Ease::BackOut, scaleTo(comes, 1))}));
+        row->run(sequence({delay(apart * static_cast<float>(i)), ease(Ease::CubicOut, scaleTo(comes, 1))}));
     }
 }
 
