@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <iterator>
 #include <sstream>
 
 using tinyxml2::XMLElement;
@@ -170,11 +171,19 @@ void LayoutSource::repeat(const XMLElement& from, XMLElement& to, const Values& 
         const char* text = from.Attribute(name);
         return text ? std::atoi(filled(text, values, file, from).c_str()) : absent;
     };
-    int times = number("times", 0), columns = number("columns", 1000000);
-    if (times < 1 || times > 2000 || columns < 1)
-        return complain(file, from.GetLineNum(), "<repeat times=\"1 to 2000\" [columns=\"1 or more\"]> expected");
+    std::istringstream each(from.Attribute("each") ? filled(from.Attribute("each"), values, file, from) : "");
+    const std::vector<std::string> words{std::istream_iterator<std::string>(each), {}};
+    int times = number("times", static_cast<int>(words.size())), columns = number("columns", 1000000);
+    if (times < 1 || times > 2000 || columns < 1 || (!words.empty() && times != static_cast<int>(words.size())))
+        return complain(
+            file, from.GetLineNum(),
+            "<repeat times=\"1 to 2000\" [columns=\"1 or more\"]> or <repeat each=\"some words\"> expected");
     for (int i = 0; i < times; ++i) {
         Values own = values;
+        if (!words.empty()) {
+            const std::string& word = own["each"] = words[static_cast<std::size_t>(i)];
+            if (const auto sum = sumOf(word, {})) own["sum"] = shortNumber(*sum);
+        }
         own["n"] = std::to_string(i + 1);
         own["i"] = std::to_string(i);
         own["column"] = std::to_string(i % columns);

@@ -171,8 +171,7 @@ void OpenBoxScreen::play(int index, int first, int last) { timelineOn(*box(index
 int OpenBoxScreen::touched(Vec2 at) {
     for (int i = 0; i < Model::kBoxes; ++i) {
         if (Model::box(i) != Model::Box::Closed) continue;
-        for (const char* hold : {"hold1", "hold2"}) {
-            const Node* area = ::part(*box(i), hold);
+        for (const auto& area : ::part(*box(i), "hold")->children()) {
             const Size size = area->size();
             if (Rect{0, 0, size.width, size.height}.contains(area->toLocal(at))) return i;
         }

@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/skeleton.h"
+#include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -16,10 +17,13 @@ constexpr int kOpen = 35, kCollect = 36;  // texts of the button
 }  // namespace
 
 ScreenNeeds LayerHangOpen::needs() {
+    static int kind;
+    auto burst = [](Node& chest) { static_cast<LayerHangOpen&>(chest).burst(); };
     return {.screen = "chest",
-            .open = [](Node& parent) { return show<LayerHangOpen>(parent, "layerChestOpen", 1); },
+            .open = [](Node& parent) { return show<LayerHangOpen>(parent, "layerChestOpen", kind); },
             .close = "",
-            .states = {{"shut"}, {"open", {}, [](Node& chest) { static_cast<LayerHangOpen&>(chest).burst(); }}}};
+            .states = {
+                {"shut", [] { kind = 1; }}, {"open", [] { kind = 1; }, burst}, {"open_blue", [] { kind = 0; }, burst}}};
 }
 
 bool LayerHangOpen::init(int kind) {
@@ -45,6 +49,10 @@ void LayerHangOpen::drawRewards() {
 void LayerHangOpen::setType(int kind) {
     chest_ = part("chest")->add(Skeleton::create(kind == 0 ? "new_work/new_witness/chest_blue.skel"
                                                            : "new_work/new_abstraction/chest_purple.skel"));
+    if (kind == 0) {
+        part<Sprite>("backdrop")->setPicture("level/glow_blue.png");
+        part("rays")->setColor({0x8a, 0xc4, 0xff});
+    }
     play("init");
     run(sequence({delay(0.5f), call([this] {
                       playSoundHit("ob_enu_paddle", false);

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-constexpr char kChest[] = "economy/star_reward_chest.csb", kName[] = "LayerAwesome";
+constexpr char kChest[] = "economy/reward_chest.csb", kName[] = "LayerAwesome";
 constexpr Frames kHops{0, 105}, kBursts{200, 255};
 
 }  // namespace

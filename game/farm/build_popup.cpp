@@ -36,7 +36,11 @@ bool FarmTerrificBuildFrom::init() {
     if (!show(land, all ? built - 1 : built, done)) return false;
     showNextChest(land, built);
     text("build/price", std::to_string(FarmProgress::getBuildCostDump()));
-    part("build")->setVisible(!all && FarmProgress::m_index == land);
+    if (all || FarmProgress::m_index != land) {
+        constexpr float itsRoom = 136;
+        part("build")->setVisible(false);
+        shorten(itsRoom);
+    }
     button("build", [this] { build(); });
     button("chest", [this] { timeline_->play(62, 78, false); });
     return true;

@@ -1,7 +1,9 @@
 #include "game/farm/crop_field.h"
 
 #include "game/shell/part.h"
+#include "game/shell/values.h"
 
+#include <sstream>
 #include <string>
 
 using namespace engine;
@@ -13,9 +15,16 @@ CropField::Stage CropField::stageAt(int secondsLeft) {
 }
 
 CropField::CropField(Node& field, const FarmCrop& crop) : field_(&field), crop_(&crop) {
-    for (int i = 1; Node* row = field.child("row" + std::to_string(i)); ++i)
-        for (const auto& plant : part(*row, "plants")->children())
-            if (auto* sprite = dynamic_cast<Sprite*>(plant.get())) plants_.push_back(sprite);
+    for (int i = 1; Node* line = field.child("row" + std::to_string(i)); ++i) {
+        const auto& plants = part(*line, "plants")->children();
+        std::istringstream lengths(line->value());  // "12+4": two rows, one beside the other
+        std::size_t next = 0;
+        for (std::string length; std::getline(lengths, length, '+');) {
+            auto& row = rows_.emplace_back();
+            for (int left = numberAtStart(length); left > 0 && next < plants.size(); --left)
+                row.push_back(static_cast<Sprite*>(plants[next++].get()));
+        }
+    }
     part<Sprite>(field, "ripe/mark/harvest")->setPicture("farm/mark/" + std::string(crop.crop) + ".png");
     offer(false);
 }
@@ -26,22 +35,26 @@ std::string CropField::picture(Stage stage) const {
 
 void CropField::stand(Stage stage) {
     stage_ = stage;
-    for (Sprite* plant : plants_) {
-        plant->stopActions();
-        plant->setScale(1);
-        plant->setPicture(picture(stage));
-    }
+    for (const auto& row : rows_)
+        for (Sprite* plant : row) {
+            plant->stopActions();
+            plant->setScale(1);
+            plant->setPicture(picture(stage));
+        }
 }
 
 void CropField::grow(Stage stage, float after) {
     stage_ = stage;
     constexpr float each = 1 / 3.0f;
-    const float step = (crop_->seconds - each) / static_cast<float>(plants_.size());
-    for (std::size_t i = 0; i < plants_.size(); ++i) {
-        plants_[i]->stopActions();
-        plants_[i]->run(sequence({delay(after + step * static_cast<float>(i)), scaleTo(each / 4, 1.02f, 0.4f),
-                                  call([plant = plants_[i], grown = picture(stage)] { plant->setPicture(grown); }),
-                                  ease(Ease::BackOut, scaleTo(each * 3 / 4, 1, 1))}));
+    const float step = (crop_->seconds - each) / static_cast<float>(rows_.size());
+    for (const auto& row : rows_) {
+        for (Sprite* plant : row) {
+            plant->stopActions();
+            plant->run(sequence({delay(after), scaleTo(each / 4, 1.02f, 0.4f),
+                                 call([plant, grown = picture(stage)] { plant->setPicture(grown); }),
+                                 ease(Ease::BackOut, scaleTo(each * 3 / 4, 1, 1))}));
+        }
+        after += step;
     }
 }
 

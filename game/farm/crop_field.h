@@ -1,4 +1,4 @@
-// A field of the farm's map. Its plants grow one after the other, and are picked the same way.
+// A field of the farm's map. It grows row by row, and is picked the same way.
 #pragma once
 
 #include "engine/layout.h"
@@ -14,7 +14,7 @@ public:
     CropField(engine::Node& field, const FarmCrop& crop);
 
     void stand(Stage stage);                  // at once
-    void grow(Stage stage, float after = 0);  // the plants follow one another, for as long as the crop takes
+    void grow(Stage stage, float after = 0);  // row by row, for as long as the crop takes
     void offer(bool ripe);                    // the mark that asks for a harvest
     engine::Node* mark() const;
     Stage stage() const { return stage_; }
@@ -25,6 +25,6 @@ private:
 
     engine::Node* field_ = nullptr;
     const FarmCrop* crop_ = nullptr;
-    std::vector<engine::Sprite*> plants_;  // row by row
+    std::vector<std::vector<engine::Sprite*>> rows_;
     Stage stage_ = Earth;
 };

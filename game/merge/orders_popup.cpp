@@ -22,6 +22,7 @@ using namespace engine;
 
 namespace {
 
+constexpr float kRow = 222;
 constexpr char kIcon[] = "merge/order_icon.csb";
 
 std::string nameOf(int order) { return "order" + std::to_string(order); }
@@ -30,6 +31,7 @@ std::string nameOf(int order) { return "order" + std::to_string(order); }
 
 bool LayerDtdOrder::init() {
     if (!open("merge/orders.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
+    fitBoard();
     for (int i = 0; i < kMost; ++i) {
         bind<ItemBoyOrder>(*part(nameOf(i)))->setName("row");
         button(nameOf(i) + "/deliver", [this, i] { onEveningTouch(i); });
@@ -51,18 +53,28 @@ bool LayerDtdOrder::init() {
     return true;
 }
 
+void LayerDtdOrder::fitBoard() {
+    auto* list = part<ScrollView>("orders");
+    const int most =
+        std::max(static_cast<int>(getEnclosingDatas().size()), getUnlockInnerCount());  // new ones may be more
+    const float left = list->size().height - kRow * static_cast<float>(most);
+    if (left <= 0) return;
+    shorten(left);
+    list->setSize({list->size().width, list->size().height - left});
+    list->setY(list->position().y + left / 2);
+}
+
 void LayerDtdOrder::ScheduleDisplay() {
-    constexpr float height = 222;
     const std::vector<MergeOrderData> orders = getEnclosingDatas();
     auto* list = part<ScrollView>("orders");
-    const float inner = std::max(list->size().height, height * static_cast<float>(orders.size()));
+    const float inner = std::max(list->size().height, kRow * static_cast<float>(orders.size()));
     list->setInnerSize({list->size().width, inner});
     for (int i = 0; i < kMost; ++i) {
         Node* row = part(nameOf(i));
         const bool shown = i < static_cast<int>(orders.size());
         row->setVisible(shown);
         if (!shown) continue;
-        row->setPosition(list->size().width / 2, inner - height * (static_cast<float>(i) + 0.5f));
+        row->setPosition(list->size().width / 2, inner - kRow * (static_cast<float>(i) + 0.5f));
         row->setRotation(i % 2 ? 0.7f : -0.7f);
         row->as<ItemBoyOrder>("row")->ScheduleDisplay(orders[static_cast<std::size_t>(i)]);
     }

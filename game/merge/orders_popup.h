@@ -13,6 +13,7 @@ public:
     bool init();
 
 private:
+    void fitBoard();  // to few orders
     void ScheduleDisplay();
     void hangNew();  // others are there
     void BinaryTime();

@@ -41,6 +41,14 @@ void PopUp::close(std::string_view sound) {
                   removeSelf()}));
 }
 
+void PopUp::shorten(float by) {
+    Node *panel = part("panel"), *board = part("panel/board");
+    board->setSize({board->size().width, board->size().height - by});
+    for (const auto& child : board->children()) child->setY(child->position().y - by);
+    board->setY(board->position().y + by / 2);  // with what stands behind it,
+    panel->setY(panel->position().y - by / 2);  // in the middle of the same place
+}
+
 void PopUp::letTagsClose(const Node& below) {
     for (const auto& child : below.children()) {
         if (child->tag() == 0 && dynamic_cast<Button*>(child.get())) answer(*child, {}, [this] { close(); });

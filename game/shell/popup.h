@@ -39,6 +39,8 @@ protected:
     void button(std::string_view path, std::function<void()> released, std::string_view sound = kClick);
     void text(std::string_view path, int id, int lines = 1);  // a text that changes; the layout has the others
     void text(std::string_view path, const std::string& text);
+    // For a board that holds less than its layout: what stands below the rest has been hidden.
+    void shorten(float by);
     // It closes for another screen, over which the map shall open nothing: whatever its manner says.
     void leadsOn() { manner_.callsNext = false; }
     // The player's choice has been made: no button acts any more, though the pop-up may stay to show what comes of it.

@@ -46,13 +46,16 @@ std::function<void()> race(std::array<int, LayerCarCorner::kCars> steps, int uns
     };
 }
 
-// What a place brings, in a row around its middle.
-void showGoods(Node& row, int place) {
-    constexpr int spacing = 138;
+// What a place brings, around its middle; much of it in two rows.
+void showGoods(Node& goods, int place) {
+    constexpr float across = 138, down = 150;
+    constexpr std::size_t most = 5;
     const auto items = LayerCarCorner::rewardItems(place);
-    for (int i = 0; const Item& item : items) {
-        Node* icon = row.add(FieldRoof::getNode(item.item, item.count, 0, false));
-        icon->setX(static_cast<float>(spacing * (2 * i++ + 1 - static_cast<int>(items.size()))) / 2);
+    const std::size_t rows = (items.size() + most - 1) / most, each = (items.size() + rows - 1) / rows;
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        Node* icon = goods.add(FieldRoof::getNode(items[i].item, items[i].count, 4, true));
+        icon->setPosition(across * (static_cast<float>(i % each) - static_cast<float>(each - 1) / 2),
+                          down * (static_cast<float>(rows - 1) / 2 - static_cast<float>(i / each)));
     }
 }
 

@@ -3,10 +3,12 @@
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/settings.h"
+#include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/economy/stars.h"
 #include "game/farm/factories.h"
 #include "game/farm/farm_map.h"
+#include "game/farm/land_view.h"
 #include "game/home/home_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
@@ -143,6 +145,36 @@ TEST_F(Farm, GoesOnAfterAnyTaps) {
         EXPECT_GT(spent(), before + 20);
         EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum() + spent(), stars + before);
     }
+}
+
+// Row by row, and in the time that the crop has.
+TEST_F(Farm, GrowsAllItsFields) {
+    std::vector<int> plants;
+    for (int land = 0; land < kFarmLands; ++land) {
+        stand(land, 0);
+        stage::replace(AfricaLevelCard::createScene());
+        LandView* view = stage::scene()->add(std::make_unique<LandView>(land));
+        for (int half = 0; half < 2; ++half) {
+            const FarmCrop& crop = farmLand(land).crops[half];
+            const Node* field = view->find("item" + std::to_string(crop.item + 1));
+            auto ripe = [&] {
+                int count = 0;
+                for (int row = 1; const Node* line = field->child("row" + std::to_string(row)); ++row)
+                    for (const auto& plant : line->child("plants")->children())
+                        count += static_cast<const Sprite&>(*plant).picture().ends_with("_3.png");
+                return count;
+            };
+            EXPECT_EQ(ripe(), 0);
+            view->field(half).grow(CropField::Ripe);
+            steps(crop.seconds / 2);
+            const int soon = ripe();
+            steps(crop.seconds / 2);
+            plants.push_back(ripe());
+            EXPECT_GT(soon, 0) << crop.crop;
+            EXPECT_LT(soon, plants.back()) << crop.crop;
+        }
+    }
+    EXPECT_THAT(plants, ElementsAre(97, 102, 101, 115, 175, 260, 59, 120, 86, 80));
 }
 
 // Fingers that lift while the farm shows something are forgotten all the same.

@@ -42,7 +42,7 @@ using Boxes = LayerOpenModem;
 std::string closedBox() {
     int index = 0;
     while (index < Boxes::kBoxes && Boxes::box(index) != Boxes::Box::Closed) ++index;
-    return "box" + std::to_string(index + 1) + "/hold1";
+    return "box" + std::to_string(index + 1) + "/hold/body";
 }
 
 void prepareBoxes(int seed) {
