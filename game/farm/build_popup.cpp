@@ -14,7 +14,14 @@ namespace {
 
 constexpr char kLayout[] = "bondy/enum_forward.csb";
 constexpr char kTexts[] = "chopstick_farm.csv";
-constexpr int kFirstLandName = 82;
+constexpr int kWellDone = 75, kFirstLandName = 82;
+
+std::function<void()> stands(const char* farm, int shownLand) {
+    return [=] {
+        settings::setString("farm_layer_config", farm);
+        FarmProgress::m_index = shownLand;
+    };
+}
 
 }  // namespace
 
@@ -36,11 +43,12 @@ bool FarmTerrificBuildFrom::init() {
     if (!show(land, all ? built - 1 : built, done)) return false;
     showNextChest(land, built);
     text("build/price", std::to_string(FarmProgress::getBuildCostDump()));
-    if (all || FarmProgress::m_index != land) {
-        constexpr float itsRoom = 136;
-        part("build")->setVisible(false);
-        shorten(itsRoom);
-    }
+    constexpr float roomOfTheButton = 136, roomOfThePrizes = 152;
+    const bool canBuild = !all && FarmProgress::m_index == land;
+    part("build")->setVisible(canBuild);
+    for (const char* ahead : {"prizes", "shine"}) part(ahead)->setVisible(!all);
+    if (all) text("way", UserRoughBall::getString(kTexts, kWellDone));
+    if (!canBuild) shorten(roomOfTheButton + (all ? roomOfThePrizes : 0));
     button("build", [this] { build(); });
     button("chest", [this] { timeline_->play(62, 78, false); });
     return true;
@@ -97,8 +105,8 @@ bool FarmTerrificBuildFrom::init(const BuiltItem& last, std::function<void()> se
 ScreenNeeds FarmTerrificBuildFrom::needs() {
     return {.screen = "farm_build",
             .open = [](Node& parent) -> Node* { return ::show<FarmTerrificBuildFrom>(parent, kName); },
-            .states = {{"new"}, {"last_before_the_chest", [] {
-                                     settings::setString("farm_layer_config", "0*4*0*24*26*28*28*13");
-                                     FarmProgress::m_index = 4;
-                                 }}}};
+            .states = {{"new"},
+                       {"last_before_the_chest", stands("0*4*0*24*26*28*28*13", 4)},
+                       {"from_an_older_land", stands("0*2*0*24*26*9", 0)},
+                       {"all_built", stands("0*4*0*24*26*28*28*28*24*26*28*28*28*1*1*1*1*1", 4)}}};
 }
