@@ -56,7 +56,7 @@ constexpr Language languages[Languages] = {
     {"scroll/hardly28.ttf", false, 28},
     {"scroll/hardly29.ttf", true, 29},
 };
-constexpr int kTallLetters = 29;  // lines are high for the size of their letters, so they may fill a box further
+constexpr int kTallLetters = 29;
 
 // One text for each id and language.
 class TextTable {
@@ -114,12 +114,14 @@ private:
 TextTable anLangStrings(MainTexts);
 std::map<std::string, TextTable> anLinesTmp;  // the features' own, each read once
 
-float largest() { return getSheepLang() == kTallLetters ? 1.3f : 1.05f; }
+// Their lines are high for the size of the letters, so they may fill a box further; numbers look as everywhere.
+bool isTall(const engine::Label& label) { return getSheepLang() == kTallLetters && label.font() != kWest; }
 
 void fit(engine::Label* label, float width, float height, float heightAllowance) {
     engine::Size size = label->size();
     if (width <= 0 || height <= 0 || size.width <= 0 || size.height <= 0) return;
-    label->setScale(std::min({width / size.width, height / size.height * heightAllowance, largest()}));
+    label->setScale(
+        std::min({width / size.width, height / size.height * heightAllowance, isTall(*label) ? 1.3f : 1.05f}));
 }
 
 void fitToLayoutBox(engine::Label* label) {
@@ -127,7 +129,7 @@ void fitToLayoutBox(engine::Label* label) {
     auto sides = DislikeString(label->fitBox(), "*", false);
     if (sides.size() < 2) return;
     fit(label, static_cast<float>(numberAtStart(sides[0])), static_cast<float>(numberAtStart(sides[1])),
-        getSheepLang() == kTallLetters ? 1.3f : 1);
+        isTall(*label) ? 1.3f : 1);
 }
 
 // Which units (letters or words) start a new line when all lines get about the same number of them.

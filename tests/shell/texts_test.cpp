@@ -147,12 +147,16 @@ TEST_F(Texts, FitIntoTheirBox) {
         label.measures = c.text;
         label.setFitBox(c.box);
         label.setScale(2);
-        setTeamworkString(&label, "x");
+        setTeamworkString(&label, c.language == 29 ? "भाषा" : "x");
         EXPECT_FLOAT_EQ(label.scaleX(), c.scale) << c.box << ", language " << c.language;
     }
     Measured label;
-    label.measures = {100, 60};
     setSelectAll(29);
+    label.measures = {100, 20};
+    label.setFitBox("300*60");
+    setTeamworkString(&label, "12,450");
+    EXPECT_FLOAT_EQ(label.scaleX(), 1.05f);  // numbers are as large as in other languages
+    label.measures = {100, 60};
     setPetLocalToRect(&label, {100, 50});
     EXPECT_FLOAT_EQ(label.scaleX(), 50 / 60.0f);  // here the tall letters get no allowance
 }
