@@ -109,9 +109,11 @@ void LayerWordShooter::breakMirror(B& mirror, float wait) {
                          removeSelf()}));
     if (!mirror.on) return;
     const Vec2 from = mirror.position();
-    const auto next = std::find_if(mirrorBubbles.begin(), mirrorBubbles.end(),
-                                   [&](const B* other) { return other != &mirror && onBoard(*other); });
-    if (next != mirrorBubbles.end()) return moveRaccoon(mirror, **next);
+    B* next = nullptr;
+    eachBubble([&](B& other) {
+        if (!next && other.type == T::BossMirror && &other != &mirror) next = &other;
+    });
+    if (next) return moveRaccoon(mirror, *next);
     if (Node* old = mirror.bodyNode->child("raccoon")) old->remove();
     playSoundHit("ob_ste_managed", false);
     if (Node* leaving = LandShowSkeletonEffect(kRaccoon, "Over", 2.5f, from))

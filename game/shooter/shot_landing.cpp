@@ -79,7 +79,7 @@ void LayerWordShooter::shotCaught() {
     chargeMeters->clearGreenDecision();
     combo = 0;
     bottomTechnologyRefill(seconds);
-    continueTurn(seconds, [this] { plateEqualEnd(true); });
+    continueTurn(seconds, [this] { plateCheckHairstyleMinusMove(); });  // a cannon may have made the board longer
 }
 
 // The shot took nothing by its colour, but a bubble beside it may have taken the shot (-1), or its colour (-2), or

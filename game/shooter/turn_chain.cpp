@@ -75,8 +75,7 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
     PainterClearPlatformBubblesTag();
     plateGirl();
 
-    bool shifted = std::fabs(AiBubble({0, 0})->position().y - travel_guiGrand({0, 0}).y) > 5;
-    float scroll = shifted ? plateTable_levelJustMoveToRightExcept() : 0;
+    float scroll = plateTable_levelJustMoveToRightExcept();
     if (!glowworms.empty()) return continueTurn(std::max(scroll, 0.25f), [this] { AlignCheckGlowworms(); });
     if (!goalReached && bossActs(scroll)) return;
     SdkBubblesCheckColors();
@@ -120,10 +119,15 @@ void LayerWordShooter::letBalloonsGo() {
     });
 }
 
-// All bubbles slide to where their cells are now.
+// All bubbles slide to where their cells are now. Most go the same way; but one that came while the board was shorter
+// stands elsewhere.
 float LayerWordShooter::plateTable_levelJustMoveToRightExcept() {
-    const float way = std::fabs(travel_guiGrand({0, 0}).y - AiBubble({0, 0})->position().y) / 500;
-    const float seconds = way > 0.05f ? std::max(way, 0.3f) : 0;
+    float way = 0;
+    eachBubble([&](const RelaxBubbleWhen& bubble) {
+        way = std::max(way, std::fabs(travel_guiGrand({bubble.col, bubble.row}).y - bubble.position().y));
+    });
+    if (way <= 5) return 0;
+    const float seconds = way > 25 ? std::max(way / 500, 0.3f) : 0;
     letBalloonsGo();
     slideBoard(seconds);
     if (riderNode) riderNode->run(ease(Ease::SineOut, moveTo(seconds, travel_guiGrand(riderTarget))));
@@ -165,7 +169,7 @@ void LayerWordShooter::plateEqualEnd(bool) {
     if (!goalReached && shotCounter->owned() <= 0) outOfShots = ChosenBoosters::shouldShowVideoGuide = true;
     plateBuildSetReady();
     setInput(true);
-    if (outOfShots && lost && !givenUp) lost();
+    if (outOfShots && !goalReached && lost && !givenUp) lost();
 }
 
 void LayerWordShooter::plateBuildSetReady() {

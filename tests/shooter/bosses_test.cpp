@@ -143,6 +143,15 @@ TEST(Wheel, IsWonWhenNothingIsLeftAroundTheMiddle) {
     }
 }
 
+TEST(Wheel, KeepsItsMiddleWhenFrostSpreads) {
+    LevelRig rig("//////...b{*bb/////", wheel());
+    rig.load('r');
+    rig.shootAt({4, 7});
+    rig.settle();
+    EXPECT_EQ(rig->AiBubble({4, 6})->type, BubbleTypes::GlassCluster);
+    EXPECT_EQ(rig->AiBubble(rig->centreCell)->type, BubbleTypes::Villain);
+}
+
 TEST(Wheel, ThrowsOffWhatIsTooFarOut) {
     LevelRig rig("//////.....*bybyb/////", wheel());
     rig.load('r');

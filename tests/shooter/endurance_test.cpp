@@ -10,6 +10,7 @@
 #include "engine/touch.h"
 #include "game/bubbles/kinds.h"
 #include "game/economy/coins.h"
+#include "game/economy/game_config.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/level_files.h"
 #include "game/shell/application.h"
@@ -92,61 +93,49 @@ TEST(Endurance, TheBoardStaysWhole) {
     EXPECT_EQ(log::complaints(), std::vector<std::string>{});
 }
 
+using I = BubbleItems;
+
+constexpr int kWorn[] = {I::Cover,   I::Ice,         I::Net,      I::Glowworms, I::RainbowSlime,
+                         I::Crown,   I::SnowMonster, I::Octopus,  I::Fly,       I::Helmet,
+                         I::Beetles, I::BeeCellA,    I::BeeCellB, I::Alien,     I::Water};
+
+// What else can lie on a bubble.
+constexpr void (*kTies[])(RelaxBubbleWhen&) = {
+    [](RelaxBubbleWhen& b) { b.chained = true; },
+    [](RelaxBubbleWhen& b) { b.chainLayers = 2; },
+    [](RelaxBubbleWhen& b) { b.ropeState = 1; },
+    [](RelaxBubbleWhen& b) { b.ropeState = 2; },
+    [](RelaxBubbleWhen& b) { b.items[I::PandaBall] = true, b.pandaBallState = 2; },
+    [](RelaxBubbleWhen& b) { b.ghostState = 1; },
+    [](RelaxBubbleWhen& b) { b.ghostState = 2; },
+    [](RelaxBubbleWhen& b) { b.pointerDir = b.col % 6; },
+    [](RelaxBubbleWhen& b) { b.shieldAngle = 60, b.shieldStep = 1; },
+    [](RelaxBubbleWhen& b) { b.plusMinusValue = 2; },
+    [](RelaxBubbleWhen& b) { b.lantern = true; },
+};
+
 // Throws every kind of bubble over a level, and on them whatever can lie on one.
 void scatter(LayerWordShooter& board, std::mt19937& draw) {
-    using I = BubbleItems;
     using T = BubbleTypes;
-    constexpr int worn[] = {I::Cover,   I::Ice,         I::Net,      I::Glowworms, I::RainbowSlime,
-                            I::Crown,   I::SnowMonster, I::Octopus,  I::Fly,       I::Helmet,
-                            I::Beetles, I::BeeCellA,    I::BeeCellB, I::Alien,     I::Water};
-    auto below = [&](std::size_t n) { return static_cast<int>(draw() % n); };
     std::vector<PlateIdx> plain;
     board.eachBubble([&](const RelaxBubbleWhen& bubble) {
         if (bubble.SessionNormal() && !bubble.hasGem()) plain.push_back({bubble.col, bubble.row});
     });
     for (PlateIdx cell : plain) {
-        const int type = below(T::Count);
+        const int type = static_cast<int>(draw() % T::Count);
         const bool needsOthers = type == T::BossMirror || type == T::Surround || type == T::ExploderTail;
-        if (type != T::Empty && !needsOthers && !kindOf(type).remains && below(3) == 0)
-            if (auto made = bubbleOfKind(type, 1 + below(6))) board.addToBoard(std::move(made), cell, true);
-        if (below(4)) continue;
+        if (type != T::Empty && !needsOthers && !kindOf(type).remains && draw() % 3 == 0)
+            if (auto made = bubbleOfKind(type, 1 + static_cast<int>(draw() % 6)))
+                board.addToBoard(std::move(made), cell, true);
+        if (draw() % 4) continue;
         RelaxBubbleWhen& bubble = *board.AiBubble(cell);
-        const int what = below(std::size(worn) + 10);
-        if (what < std::ssize(worn)) bubble.items[static_cast<std::size_t>(worn[what])] = true;
+        const std::size_t what = draw() % (std::size(kWorn) + std::size(kTies));
+        if (what < std::size(kWorn))
+            bubble.items[static_cast<std::size_t>(kWorn[what])] = true;
+        else
+            kTies[what - std::size(kWorn)](bubble);
         bubble.alienVariant = bubble.items[I::Alien];
         bubble.waterHead = bubble.items[I::Water];
-        switch (what - static_cast<int>(std::size(worn))) {
-            case 0:
-                bubble.chained = true;
-                break;
-            case 1:
-                bubble.chainLayers = 2;
-                break;
-            case 2:
-            case 3:
-                bubble.ropeState = 1 + below(2);
-                break;
-            case 4:
-                bubble.items[I::PandaBall] = true;
-                bubble.pandaBallState = 2;
-                break;
-            case 5:
-                bubble.ghostState = 1 + below(2);
-                break;
-            case 6:
-                bubble.pointerDir = below(6);
-                break;
-            case 7:
-                bubble.shieldAngle = 60;
-                bubble.shieldStep = 1;
-                break;
-            case 8:
-                bubble.plusMinusValue = 2;
-                break;
-            case 9:
-                bubble.lantern = true;
-                break;
-        }
         bubble.ScheduleDisplay();
     }
     board.plateUpdateRemember();
@@ -166,12 +155,14 @@ TEST(Endurance, AllKindsTogetherForEveryGoal) {
     Phone phone;
     phone.variant = 1;  // its level 20 has mirrors
     setPhoneShell(&phone);
-    std::mt19937 draw(5);
-    auto below = [&](std::size_t n) { return static_cast<int>(draw() % n); };
     for (int game = 0; game < 90 && !HasFatalFailure(); ++game) {
         constexpr int levels[] = {10, 20, 30, 40, 51, 105, 115, 170, 640};
         const int level = levels[game % std::size(levels)];
         SCOPED_TRACE("game " + std::to_string(game) + ", level " + std::to_string(level));
+        std::mt19937 draw(static_cast<std::uint32_t>(game));
+        auto below = [&](std::size_t n) { return static_cast<int>(draw() % n); };
+        chance::fix(static_cast<std::uint32_t>(game));
+        GameDoorPlan::reset();
         set_18Activate(game % 2);
         stage::setDesignSize({720, game % 2 ? 1440.0f : 1280.0f});
         host::LevelRun run(level);

@@ -176,6 +176,18 @@ TEST(Goals, ShotsThatStillFlyInAreTurnedIntoCoinsToo) {
     EXPECT_EQ(rig->shotCounter->owned(), 0);
 }
 
+// A trap ends the shots, but the shot that has sprung it may also have done the rest.
+TEST(Goals, ASprungTrapCannotTakeAWonLevel) {
+    for (const bool rest : {false, true}) {
+        LevelRig rig(rest ? "rr(bb" : "rr(");
+        rig.load('r');
+        rig.shootAt({1, 1});
+        rig.settle();
+        EXPECT_EQ(rig.run().end(), rest ? LevelRun::End::Lost : LevelRun::End::Won);
+        EXPECT_EQ(rig.run().ends(), 1);
+    }
+}
+
 TEST(Goals, TheLastShotMissed) {
     LevelRig rig("rrbb", {.shots = 1});
     rig.load('r');
