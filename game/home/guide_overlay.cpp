@@ -10,6 +10,7 @@
 #include "game/shell/values.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace engine;
 
@@ -38,6 +39,13 @@ bool covered(const Node& below, const Node* target) {
         if ((popUp && !carries && !popUp->closing()) || covered(*child, target)) is = true;
     }
     return is;
+}
+
+// Its screen swings out already.
+bool leaves(const Node* target) {
+    for (; target; target = target->parent())
+        if (const auto* popUp = dynamic_cast<const PopUp*>(target); popUp && popUp->closing()) return true;
+    return false;
 }
 
 }  // namespace
@@ -79,7 +87,7 @@ ThatGuideSinger::~ThatGuideSinger() {
 bool ThatGuideSinger::isFree(const Node* target) const {
     const Node* scene = rootOf(this);
     if (visible() || scene != stage::scene()) return false;
-    return (!target || rootOf(target) == scene) && !covered(*scene, target);
+    return (!target || rootOf(target) == scene) && !leaves(target) && !covered(*scene, target);
 }
 
 bool ThatGuideSinger::tryShow(const GuideStep& step, const Targets& targets) {
@@ -92,13 +100,16 @@ bool ThatGuideSinger::tryShow(const GuideStep& step, const Targets& targets) {
 
 void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& targets) {
     constexpr Vec2 nowhere{-100, -100};
-    const Node* first = targets.empty() ? nullptr : targets.front();
+    Node* first = targets.empty() ? nullptr : targets.front();
     const Vec2 at = first ? first->worldPosition() : nowhere;
     const std::string text =
         step.texts.empty() ? getStringById(step.text) : UserRoughBall::getString(std::string(step.texts), step.text);
     show(step.lines > 0 ? text : "", step.lines, step.bubbleY);
     bright_->show({targets.begin(), targets.end()});
     tap_ = step.tap;
+    target_ = first;
+    at_ = at;
+    setUpdating(first);
     tapButton->setPosition(tapButton->parent()->toLocal(at));
     const Vec2 reach = step.tap == GuideStep::EndsAnywhere ? Vec2{100, 100} : step.reach;
     tapButton->setScale(reach.x, reach.y);
@@ -109,16 +120,29 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     hand_->stopActions();
     if (step.drag != Vec2{})
         hand_->run(forever(sequence(
-            {delay(0.3f), ease(Ease::SineInOut, moveBy(0.9f, step.drag)), delay(0.4f), moveTo(0, hand_->position())})));
+            {delay(0.3f), ease(Ease::SineInOut, moveBy(0.9f, step.drag)), delay(0.4f), moveBy(0, step.drag * -1)})));
     rootTimeline->play(0, 20, false);
+}
+
+// What is pointed at may still be on its way in. When it goes, so does the lesson: nobody could end it.
+void ThatGuideSinger::update(float) {
+    if (!target_ || leaves(target_.get())) return hide();
+    const Vec2 now = target_->worldPosition(), by = now - std::exchange(at_, now);
+    tapButton->setPosition(tapButton->position() + by);
+    hand_->setPosition(hand_->position() + by);
+}
+
+void ThatGuideSinger::hide() {
+    setVisible(false);
+    setUpdating(false);
+    bright_->show({});
 }
 
 // Hidden first: the tap goes to what lies below.
 void ThatGuideSinger::onEveningTouch() {
     playSoundHit("ob_inf_nearly", false);
     const Vec2 at = tapButton->worldPosition();
-    setVisible(false);
-    bright_->show({});
+    hide();
     if (tap_ == GuideStep::GoesOn) doTap(at);
 }
 

@@ -74,12 +74,16 @@ private:
     ThatGuideSinger();
     bool isFree(const engine::Node* target) const;
     void showDispatchGuide(const GuideStep& step, const Targets& targets);
+    void update(float) override;
+    void hide();
     void onEveningTouch();
 
     engine::Timeline* rootTimeline;
     engine::Node* tapButton;
     engine::Mirror* bright_;
     GuideStep::Tap tap_ = GuideStep::GoesOn;
+    engine::Handle<engine::Node> target_;
+    engine::Vec2 at_;  // where it stood in the last step
 };
 
 // The same on the newest scene; false also when that has no lessons.

@@ -156,10 +156,14 @@ std::size_t niceCut(const std::u32string& letters, std::size_t at, std::size_t r
     return at;
 }
 
+constexpr char32_t kMayBreak = U'\u200b';  // "|" in the tables
+
 std::string splitLetters(const std::string& text, int n) {
     auto letters = engine::decode(text);
     if (!letters) return "";
-    std::size_t reach = letters->size() / static_cast<std::size_t>(std::max(n, 1)) / 3, from = 0;
+    const bool marked = letters->find(kMayBreak) != letters->npos;  // then nowhere else: rather fewer lines
+    const std::size_t reach = marked ? letters->size() : letters->size() / static_cast<std::size_t>(std::max(n, 1)) / 3;
+    std::size_t from = 0;
     std::u32string split;
     for (std::size_t start : lineStarts(letters->size(), n)) {
         std::size_t cut = niceCut(*letters, start, reach);

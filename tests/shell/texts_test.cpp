@@ -192,7 +192,8 @@ TEST_F(Texts, AreSplitIntoLinesOfAboutTheSameLength) {
                  {4, 2, "一二三。", "一二\n三。"},
                  {4, 4, "一二三。", "一\n二\n三。"},  // no line begins with a full stop
                  {8, 3, "ที่นี่", "ที่\nนี่"},                // marks stay with their letters
-                 {8, 2, "กกเก", "กก\nเก"}};
+                 {8, 2, "กกเก", "กก\nเก"},
+                 {8, 3, "กขคงจ\u200bฉชซฌญ", "กขคงจ\u200b\nฉชซฌญ"}};  // where it may be cut, and nowhere else
     for (const auto& c : cases) {
         setSelectAll(c.language);
         EXPECT_EQ(BorderLongStringToTeach(c.text, c.lines), c.split) << c.text << " in " << c.lines;
