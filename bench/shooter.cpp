@@ -7,16 +7,22 @@
 #include "engine/files.h"
 #include "engine/screen.h"
 #include "engine/stage.h"
+#include "game/bubbles/kinds.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/level_files.h"
 #include "host/desktop/level_run.h"
 
 #include <benchmark/benchmark.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <vector>
 
 using engine::TouchKind;
 using host::LevelRun;
@@ -85,35 +91,84 @@ void aim(benchmark::State& state) {
 }
 BENCHMARK(aim)->Name("the aim follows a finger")->Unit(benchmark::kMillisecond);
 
-void turn(benchmark::State& state) {
-    openContent();
-    LevelRun run(static_cast<int>(state.range()));
-    run.shooter()->shotCounter->shotsLeft = 900;
-    run.shooter()->bossLife = 900;
-    run.settle();
-    float x = 0;
-    double slowest = 0;
-    for (auto _ : state) {
-        x = x > 250 ? -250 : x + 37;
-        double worst = seconds([&] { run.shoot({x, 300}); });
-        if (run.end() != LevelRun::End::None) return state.SkipWithError("the level is over");
-        while (run.shooter()->turn == TurnState::InFlight || run.shooter()->turn == TurnState::Resolving)
-            worst = std::max(worst, seconds(engine::stage::step));
-        state.SetIterationTime(worst);
-        slowest = std::max(slowest, worst);
-    }
-    state.counters["slowest_of_all_ms"] = slowest * 1000;
+// All over the board, as dense as no level has them.
+void addCreatures(LayerWordShooter& board) {
+    using T = BubbleTypes;
+    using I = BubbleItems;
+    constexpr int kinds[] = {T::Worm, T::Cauldron, T::MonsterHead, T::ManEater, T::BlackHole, T::Bee, T::Spinner};
+    constexpr int riders[] = {I::Fly, I::Beetles, I::SnowMonster, I::Octopus, I::Alien, I::Helmet, I::Water};
+    for (int row = 0; row < board.filledRows; ++row)
+        for (int col = row % 4; col < board.colCount - (row & 1); col += 4) {
+            const auto which = static_cast<std::size_t>(row + col);
+            if (row % 3 == 0) board.addToBoard(bubbleOfKind(kinds[which % std::size(kinds)]), {col, row}, true);
+            if (row % 3 == 1)
+                board.AiBubble({col, row})->items[static_cast<std::size_t>(riders[which % std::size(riders)])] = true;
+        }
+    board.plateUpdateRemember();
 }
-// The full board; a boss with skulls, a wheel and an octopus.
-BENCHMARK(turn)
-    ->Name("the slowest step of a turn")
+
+// What each step of 60 turns takes, and the touch that fires.
+std::vector<double> playTurns(int level, bool creatures) {
+    LevelRun run(level);
+    LayerWordShooter& board = *run.shooter();
+    if (creatures) addCreatures(board);
+    board.shotCounter->shotsLeft = 900;
+    board.bossLife = 900;
+    run.settle();
+    std::vector<double> steps;
+    float x = 0;
+    for (int turn = 0; turn < 60 && run.end() == LevelRun::End::None; ++turn) {
+        x = x > 250 ? -250 : x + 37;
+        steps.push_back(seconds([&] { run.shoot({x, 300}); }));
+        while (board.turn == TurnState::InFlight || board.turn == TurnState::Resolving)
+            steps.push_back(seconds(engine::stage::step));
+    }
+    return steps;
+}
+
+// The same in a process of its own, so that the next time begins with the same state and plays the same turns.
+std::vector<double> playTurnsApart(int level, bool creatures) {
+    int ends[2];
+    if (::pipe(ends) != 0) return {};
+    if (::fork() == 0) {
+        const std::vector<double> steps = playTurns(level, creatures);
+        std::FILE* out = ::fdopen(ends[1], "w");
+        std::fwrite(steps.data(), sizeof(double), steps.size(), out);
+        std::fclose(out);
+        ::_exit(0);
+    }
+    ::close(ends[1]);
+    std::vector<double> steps;
+    std::FILE* in = ::fdopen(ends[0], "r");
+    for (double step = 0; std::fread(&step, sizeof step, 1, in) == 1;) steps.push_back(step);
+    std::fclose(in);
+    ::wait(nullptr);
+    return steps;
+}
+
+// Other programs disturb a step now and then, but not the same one each time: its fastest time counts.
+void slowestStep(benchmark::State& state) {
+    openContent();
+    std::vector<double> fastest;
+    for (auto _ : state) {
+        const std::vector<double> steps = playTurnsApart(static_cast<int>(state.range(0)), state.range(1));
+        if (fastest.empty()) fastest = steps;
+        if (steps.size() != fastest.size()) return state.SkipWithError("the turns were not the same");
+        for (std::size_t i = 0; i < steps.size(); ++i) fastest[i] = std::min(fastest[i], steps[i]);
+    }
+    state.counters["slowest_step_ms"] = *std::max_element(fastest.begin(), fastest.end()) * 1000;
+}
+// The full board, and with creatures; a boss with skulls, a wheel and an octopus.
+BENCHMARK(slowestStep)
+    ->Name("60 turns")
     ->Unit(benchmark::kMillisecond)
-    ->UseManualTime()
-    ->Iterations(60)
-    ->Arg(kLevel)
-    ->Arg(10)
-    ->Arg(189)
-    ->Arg(409);
+    ->Iterations(5)
+    ->ArgNames({"level", "creatures"})
+    ->Args({kLevel, 0})
+    ->Args({kLevel, 1})
+    ->Args({10, 0})
+    ->Args({189, 0})
+    ->Args({409, 0});
 
 void drawCalls(benchmark::State& state) {
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
