@@ -16,6 +16,8 @@
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
+#include <utility>
+
 using namespace engine;
 using enum FactorySlotView::Entrance;
 

@@ -12,6 +12,8 @@
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace {

@@ -10,6 +10,8 @@
 #include "game/shell/sound.h"
 #include "game/shell/values.h"
 
+#include <utility>
+
 using namespace engine;
 
 bool LayerKeyboardWelcome::shouldInventWelcome() {

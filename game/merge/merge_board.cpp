@@ -8,6 +8,7 @@
 #include "game/shell/values.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace engine;
 

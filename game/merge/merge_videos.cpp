@@ -5,6 +5,7 @@
 #include "game/shell/rewarded_video.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace engine;
 

@@ -6,6 +6,7 @@
 #include "game/merge/number_list.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace engine;
 
