@@ -155,7 +155,8 @@ void LayerWordShooter::plateBeeCompatibleBubbles(PlateIdx cell, float wait) {
     int way = rowCount;
     eachBubble([&](B& comb) {
         const int rows = std::abs(comb.row - cell.row);
-        if (!comb.items[I::BeeCellB] || comb.markDelay != -1 || rows >= way) return;
+        const bool nearer = rows < way || (rows == way && comb.row < nearest->row);  // of two, the upper one
+        if (!comb.items[I::BeeCellB] || comb.markDelay != -1 || !nearer) return;
         nearest = &comb;
         way = rows;
     });

@@ -255,9 +255,11 @@ bool LayerWordShooter::PartDestory(B& shot) {
 }
 
 void LayerWordShooter::swallow(B& shot, B& eater, float seconds) {
-    plateReplaceHerNervousEmpty({shot.col, shot.row}, false);
-    shot.setZ(12);
-    shot.run(sequence({together({moveTo(seconds, eater.position()), scaleTo(seconds, 0)}), removeSelf()}));
+    if (onBoard(shot)) {  // else it is in another's mouth already
+        plateReplaceHerNervousEmpty({shot.col, shot.row}, false);
+        shot.setZ(12);
+        shot.run(sequence({together({moveTo(seconds, eater.position()), scaleTo(seconds, 0)}), removeSelf()}));
+    }
     holdTurn(seconds);
     if (eater.type == T::ManEater) {
         playSoundHit("ob_tag_icecarving", false);
