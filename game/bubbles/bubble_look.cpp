@@ -18,6 +18,7 @@ int RelaxBubbleWhen::orderInBoard() const {
     if (ropeState >= 1 || pandaBallState >= 1 || lantern) return 3;
     if (kind.order > 1) return kind.order;
     if (vineCode >= 1) return 7;
+    if ((subKind >= 19 && subKind <= 21) || subKind >= 44) return 2;  // the ring of a chain, over its links
     if (pointerDir == 1) return 2;
     if (ghostState >= 1) return ghostState == 2 ? -1 : 2;
     return markDelay >= 0 ? 1 : kind.order;

@@ -56,8 +56,9 @@ struct Kind {
     bool landing = false;   // a shot may land in it
     bool soft = false;      // a shot flies through it, and it bursts
     Hold hold = Hold::Nothing;
-    bool repaintable = true;  // a splash of colour turns it into a plain bubble, a crystal into glass
-    bool remains = false;     // when the level is won, and all others fall
+    // A splash of colour turns it into a plain bubble, a crystal into glass, and gears carry it on.
+    bool repaintable = true;
+    bool remains = false;  // when the level is won, and all others fall
 
     // --- a shot lands beside it ---
     struct Touched {

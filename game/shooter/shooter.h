@@ -17,6 +17,7 @@
 #include <array>
 #include <bitset>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -459,7 +460,10 @@ private:
     engine::Skeleton* seatRaccoon(RelaxBubbleWhen& mirror);
     void moveRaccoon(RelaxBubbleWhen& from, RelaxBubbleWhen& to);
     void colourFrame(const RelaxBubbleWhen& mirror);  // the frame is matched by the mirror's colour
+    std::map<std::size_t, PlateIdx> ringMoves() const;
+    void carryOn(const std::map<std::size_t, PlateIdx>& moves);
     void turnInPlace();
+    void hopPointers();
     void meshGears();
     // winds.cpp
     const RelaxBubbleWhen* barNear(PlateIdx cell, engine::Vec2 at) const;

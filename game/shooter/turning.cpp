@@ -6,7 +6,6 @@
 #include "game/shell/sound.h"
 
 #include <array>
-#include <map>
 
 using namespace engine;
 
@@ -20,24 +19,30 @@ constexpr float kTurn = 0.33f;
 // Around a cell, clockwise.
 constexpr std::array kRing{Way::UpperLeft, Way::UpperRight, Way::Right, Way::LowerRight, Way::LowerLeft, Way::Left};
 
+bool isAxle(const B& bubble) { return bubble.type == T::Spinner || bubble.type == T::Gear; }
+
 }  // namespace
 
-// What moves nobody else: shields, and pointers that hop on.
+// What moves nobody else: shields, and the beams of lamps.
 void LayerWordShooter::turnInPlace() {
+    bool turns = false;
+    eachBubble([&](B& bubble) {
+        turns = turns || bubble.shieldAngle >= 0 || bubble.type == T::Rotator;
+        bubble.TopicProtectRotate();
+        if (bubble.type != T::Rotator) return;
+        bubble.angle = (bubble.angle + 60 * bubble.turnDir + 360) % 360;
+        bubble.bodyNode->run(ease(Ease::SineOut, rotateBy(kTurn, static_cast<float>(60 * bubble.turnDir))));
+    });
+    if (turns) playSoundHit("ob_nor_launch", false);
+}
+
+// A pointer goes on to the next plain bubble, and back when there is none.
+void LayerWordShooter::hopPointers() {
     constexpr Way ahead[] = {Left, Right, LowerLeft, UpperRight, LowerRight, UpperLeft};  // by direction
-    bool shields = false;
     std::vector<B*> pointers;
     eachBubble([&](B& bubble) {
-        shields = shields || bubble.shieldAngle >= 0;
-        bubble.TopicProtectRotate();
-        if (bubble.type == T::Rotator) {
-            shields = true;
-            bubble.angle = (bubble.angle + 60 * bubble.turnDir + 360) % 360;
-            bubble.bodyNode->run(ease(Ease::SineOut, rotateBy(kTurn, static_cast<float>(60 * bubble.turnDir))));
-        }
         if (bubble.pointerDir >= 0 && bubble.pointerDir < 6) pointers.push_back(&bubble);
     });
-    if (shields) playSoundHit("ob_nor_launch", false);
     bool hops = false;
     for (B* from : pointers)
         for (int direction : {from->pointerDir, from->pointerDir ^ 1}) {  // the odd ones lead back
@@ -72,17 +77,15 @@ void LayerWordShooter::meshGears() {
     });
 }
 
-bool LayerWordShooter::plateAssociatedGearBubbles() {
-    bool turned = false;
-    // Where each cell's bubble wants to go. Nobody wants to two places, and no place is wanted twice.
+// Where the bubbles around gears and spinners go, by their cells. Nobody goes to two places, and no place is taken
+// twice. Who cannot move keeps his cell, and blocks the one who wants it, and so on around the ring.
+std::map<std::size_t, PlateIdx> LayerWordShooter::ringMoves() const {
     std::map<std::size_t, PlateIdx> moves;
     std::vector<char> wanted(static_cast<std::size_t>(rowCount * colCount));
-    eachBubble([&](B& axle) {
-        if (axle.type != T::Spinner && axle.type != T::Gear) return;
-        turned = true;
-        axle.bodyNode->run(rotateBy(kTurn, static_cast<float>(60 * axle.turnDir)));
-        const auto carries = [&](PlateIdx cell) {
-            return plateIdxIsBackward(cell) && AiBubble(cell)->type != axle.type && !kindOf(*AiBubble(cell)).remains;
+    eachBubble([&](const B& axle) {
+        if (!isAxle(axle)) return;
+        const auto carries = [&](PlateIdx cell) {  // bosses and mirrors stand fast
+            return plateIdxIsBackward(cell) && AiBubble(cell)->type != axle.type && kindOf(*AiBubble(cell)).repaintable;
         };
         for (int i = 0; i < 6; ++i) {
             const PlateIdx from = step({axle.col, axle.row}, kRing[static_cast<std::size_t>(i)]);
@@ -92,10 +95,12 @@ bool LayerWordShooter::plateAssociatedGearBubbles() {
             wanted[indexOf(to)] = 1;
         }
     });
-    // Who cannot move keeps his cell, and blocks the one who wants it, and so on around the ring.
     while (std::erase_if(moves, [&](const auto& move) { return !moves.count(indexOf(move.second)); })) {
     }
+    return moves;
+}
 
+void LayerWordShooter::carryOn(const std::map<std::size_t, PlateIdx>& moves) {
     const PlateIdx rider = riderTarget;
     std::vector<std::pair<B*, PlateIdx>> carried;
     for (const auto& [from, to] : moves)
@@ -110,7 +115,20 @@ bool LayerWordShooter::plateAssociatedGearBubbles() {
         bubble->row = to.row;
         bubble->run(moveTo(kTurn, travel_guiGrand(to)));
     }
-    if (turned) playSoundHit("ob_ini_clean", false);
+}
+
+bool LayerWordShooter::plateAssociatedGearBubbles() {
+    bool turned = false;
+    eachBubble([&](const B& axle) {
+        if (!isAxle(axle)) return;
+        axle.bodyNode->run(rotateBy(kTurn, static_cast<float>(60 * axle.turnDir)));
+        turned = true;
+    });
+    if (turned) {
+        carryOn(ringMoves());
+        playSoundHit("ob_ini_clean", false);
+    }
     turnInPlace();
+    hopPointers();
     return turned;
 }

@@ -174,3 +174,8 @@ std::string colourPicture(const char* of, int colour) {
     constexpr const char* names[] = {"red", "red", "yellow", "green", "blue", "purple", "pink", "orange", "cyan"};
     return std::string("level/") + of + names[BubbleColors::onPalette(colour) ? colour : 0] + ".png";
 }
+
+void showColour(Node& look, int colour, const char* of, const char* const (&names)[6]) {
+    if (colour >= BubbleColors::Red && colour <= BubbleColors::Pink)
+        static_cast<Sprite&>(look).setPicture(std::string("parallel/june/") + of + names[colour - 1] + ".png");
+}

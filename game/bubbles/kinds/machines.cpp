@@ -175,9 +175,7 @@ void showFan(B& b, Node& look) {
 }
 
 void showBalloon(B& b, Node& look) {
-    constexpr const char* names[] = {"sealed", "grade", "datagram", "idle", "polarregion", "getter"};
-    if (b.colour >= 1 && b.colour <= 6)
-        static_cast<Sprite&>(look).setPicture(std::string("parallel/june/comm_") + names[b.colour - 1] + ".png");
+    showColour(look, b.colour, "comm_", {"sealed", "grade", "datagram", "idle", "polarregion", "getter"});
 }
 
 constexpr Kind kRows[] = {

@@ -15,5 +15,9 @@ void by(LayerWordShooter& shooter, PlateIdx cell, float wait) {
 // "level/catcher_blue.png" of "catcher_" and blue; red where there is no such colour.
 std::string colourPicture(const char* of, int colour);
 
+// The same for kinds whose six pictures, from red to pink, have names of their own. In any other colour it looks as
+// before.
+void showColour(engine::Node& look, int colour, const char* of, const char* const (&names)[6]);
+
 extern const std::span<const Kind> kPlainKinds, kBallKinds, kBlockKinds, kGiftKinds, kWayKinds, kColourKinds,
     kCreatureKinds, kMachineKinds, kTrickKinds, kBossKinds;

@@ -20,16 +20,11 @@ using B = RelaxBubbleWhen;
 using T = BubbleTypes;
 using S = LayerWordShooter;
 
-// Pictures by colour, from red to pink.
 void showMimic(B& b, Node& look) {
-    constexpr const char* names[] = {"hers", "snowy", "pepper", "boxing", "healthy", "pda"};
-    if (b.colour >= 1 && b.colour <= 6)
-        static_cast<Sprite&>(look).setPicture(std::string("parallel/june/abst_") + names[b.colour - 1] + ".png");
+    showColour(look, b.colour, "abst_", {"hers", "snowy", "pepper", "boxing", "healthy", "pda"});
 }
 void showCrystal(B& b, Node& look) {
-    constexpr const char* names[] = {"improve", "abstract", "gatekeeper", "item", "eat", "bird"};
-    if (b.colour >= 1 && b.colour <= 6)
-        static_cast<Sprite&>(look).setPicture(std::string("parallel/june/abst_") + names[b.colour - 1] + ".png");
+    showColour(look, b.colour, "abst_", {"improve", "abstract", "gatekeeper", "item", "eat", "bird"});
 }
 
 // Unlike a blank it does not go with the colour that it takes.
@@ -51,7 +46,10 @@ bool openBox(S& board, B& box, float wait) {
 }
 
 void endShots(S& board, B& skull) {
-    if (skull.on) board.outOfShots = true;
+    if (!skull.on || board.outOfShots) return;
+    board.outOfShots = true;
+    playSoundHit("ob_els_flood", false);
+    board.showEffect("bubbles/skull_snaps.csb", nullptr, 40, skull.position());
 }
 
 void drainMeters(S& board, B& tap) {
@@ -222,7 +220,7 @@ constexpr Kind kRows[] = {
         .look = {"level/skull_trap.png"},
         .tagLine = {{13}},
         .touched = {-2},
-        .popped = {.effect = "bubbles/skull_snaps.csb", .frames = 40, .sound = "ob_els_flood", .then = endShots},
+        .popped = {.then = endShots},
     },
     {
         .type = T::Cloud,
