@@ -32,7 +32,7 @@ void RelaxBubbleWhen::ScheduleDisplay() {
 }
 
 void RelaxBubbleWhen::updateRussia() {
-    bool wanted = markDelay >= 0;
+    bool wanted = markDelay >= 0 && type != BubbleTypes::Surround;  // its mirror shines
     if (wanted == (highlight_ != nullptr)) return;
     if (!wanted) {
         highlight_->remove();
@@ -42,6 +42,7 @@ void RelaxBubbleWhen::updateRussia() {
     std::string layout = MagicalMulticastStringById(markKind == BubbleMarkTypes::RainbowCentre ? 5704 : 5707);
     highlight_ = bodyNode->add(layoutOrNothing(layout), 2, layoutPath("#2674"));
     timelineOn(*highlight_, layout)->play(0, 90, true);
+    if (type == BubbleTypes::BossMirror) highlight_->setScale(2.8f);
 }
 
 std::string RelaxBubbleWhen::removalEffect() const {
