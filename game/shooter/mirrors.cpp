@@ -17,6 +17,9 @@ using T = BubbleTypes;
 
 constexpr char kRaccoon[] = "new_work/new_pot/racoon.skel";
 
+// Between the glass and its cracks.
+Skeleton* raccoonIn(const B& mirror) { return mirror.bodyNode->as<Skeleton>("look/raccoon"); }
+
 // He reels away from the side that was hit.
 const char* dizzyFrom(const B& mirror) { return mirror.turnDir > 0 ? "DizzyLeft" : "DizzyRight"; }
 
@@ -31,8 +34,9 @@ Skeleton* LayerWordShooter::seatRaccoon(B& mirror) {
     mirror.on = true;
     mirror.ScheduleDisplay();
     auto made = Skeleton::create(kRaccoon);
-    if (!made) return nullptr;
-    Skeleton* raccoon = mirror.bodyNode->add(std::move(made), 3, "raccoon");
+    Node* look = mirror.bodyNode->child("look");
+    if (!made || !look) return nullptr;
+    Skeleton* raccoon = look->add(std::move(made), 3, "raccoon");
     raccoon->setAnimation("Wait", true);
     return raccoon;
 }
@@ -40,7 +44,7 @@ Skeleton* LayerWordShooter::seatRaccoon(B& mirror) {
 // Still dizzy where his mirror was, he jumps into the next, and laughs.
 void LayerWordShooter::moveRaccoon(B& from, B& to) {
     constexpr float dizzy = 0.8f, jumps = 0.5f;
-    if (Node* old = from.bodyNode->child("raccoon")) old->remove();
+    if (Node* old = raccoonIn(from)) old->remove();
     Skeleton* raccoon = seatRaccoon(to);
     if (!raccoon) return;
     to.setZ(13);
@@ -89,7 +93,7 @@ void LayerWordShooter::plateCrackSomebodyKill(B& mirror, float wait) {
     colourFrame(mirror);
     if (mirror.count == 0) return breakMirror(mirror, wait);
     playSoundHit("ob_con_parentparents", false);
-    if (auto* raccoon = mirror.bodyNode->as<Skeleton>("raccoon")) {
+    if (auto* raccoon = raccoonIn(mirror)) {
         raccoon->setAnimation(dizzyFrom(mirror), false);
         if (mirror.count == 1) raccoon->addAnimation("Scare", false);
         raccoon->addAnimation("Wait", true);
@@ -114,7 +118,7 @@ void LayerWordShooter::breakMirror(B& mirror, float wait) {
         if (!next && other.type == T::BossMirror && &other != &mirror) next = &other;
     });
     if (next) return moveRaccoon(mirror, *next);
-    if (Node* old = mirror.bodyNode->child("raccoon")) old->remove();
+    if (Node* old = raccoonIn(mirror)) old->remove();
     playSoundHit("ob_ste_managed", false);
     if (Node* leaving = LandShowSkeletonEffect(kRaccoon, "Over", 2.5f, from))
         leaving->run(sequence({delay(0.8f), tumble(from, 50, getDefinition)}));
