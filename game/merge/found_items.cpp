@@ -19,7 +19,7 @@ std::size_t digitOf(MergeItemData item) { return 2U * static_cast<unsigned>(item
 
 std::string marks(const char* key) {
     std::string text = settings::getString(key);
-    if (text.empty()) text = "0";
+    if (text.empty()) text += '0';
     while (text.size() < 2 * kMarks - 1) text += "*0";
     return text;
 }
