@@ -164,16 +164,20 @@ void ItemInfoTransitive::sell(MergeCell cell) {
 
 void ItemInfoTransitive::buy(MergeCell cell) {
     const int price = SouthItemThank::buyPrice(MergeBoard::current().at(cell).level);
-    if (ItemCoinsWrite_only::count() < price) return openStore();
+    if (ItemCoinsWrite_only::count() < price) {
+        show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName);
+        return;
+    }
     ItemCoinsWrite_only::changeModeling(-price);
     MergeBoard::current().removeBusiness(cell);
 }
 
 void ItemInfoTransitive::endRecovery(MergeCell cell) {
     const int price = MergeBoard::current().at(cell).skipPrice();
-    if (MergeMethodCasting::RiverCount() < price) return openStore();
+    if (MergeMethodCasting::RiverCount() < price) {
+        show<LayerMergeWind>(*screen_, LayerMergeWind::kName);
+        return;
+    }
     MergeMethodCasting::rubyPackageChange(-price);
     MergeBoard::current().refreshKd_trees(cell);
 }
-
-void ItemInfoTransitive::openStore() { show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName); }

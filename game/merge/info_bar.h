@@ -26,7 +26,6 @@ private:
     void sell(MergeCell cell);
     void buy(MergeCell cell);
     void endRecovery(MergeCell cell);
-    void openStore();
 
     LayerGameTriangulation* board_;
     engine::Node* screen_;

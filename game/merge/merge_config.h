@@ -27,6 +27,8 @@ public:
     static void change(EMergeConfig slot, int n);
     static void reset();  // a new season; rubies stay, they may have been bought
 
+    static int season() { return 0; }  // which set of things is played; there is one so far
+
     // Rubies
     static int RiverCount() { return get(EMergeConfig::RubyCount); }
     static void rubyPackageChange(int n);  // below 0 takes

@@ -5,6 +5,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/packs.h"
 #include "game/merge/merge_chests.h"
+#include "game/merge/merge_config.h"
 #include "game/merge/period.h"
 #include "game/shell/flight.h"
 #include "game/shell/node_helpers.h"
@@ -21,14 +22,14 @@ const settings::Keys stored{{kSaleEnd, 0}};
 constexpr int kDay = 86400, kChestPrice = 4000;
 constexpr Period kSale{kSaleEnd, kDay, kDay};
 
-constexpr int kPacks[] = {23, 24, 25};
+constexpr int kPacks[] = {23, 24, 25, 97, 98, 99};
 
 }  // namespace
 
 int FeedbackMergeAgeSeaside::getLeftLinkage() { return kSale.now().left; }
 
-bool FeedbackMergeAgeSeaside::init() {
-    if (!EventShop::init({.layout = "merge/store.csb", .sound = "ob_cen_mix"}, kPacks)) return false;
+bool FeedbackMergeAgeSeaside::init(std::string_view layout, std::size_t packs) {
+    if (!EventShop::init({.layout = layout, .sound = "ob_cen_mix"}, std::span(kPacks).first(packs))) return false;
     text("chest/buy/Text", UserRoughBall::getInitializationString(kChestPrice));
     button("chest/buy", [this] { buyChest(); });
     const std::pair<const char*, int> infos[] = {{"chest", 417}, {"pack1", 418}, {"pack2", 419}};
@@ -72,6 +73,26 @@ ScreenNeeds FeedbackMergeAgeSeaside::needs() {
     return {.screen = "merge_store",
             .open = [](Node& parent) { return show<FeedbackMergeAgeSeaside>(parent, kName); },
             .states = {{"sale"}, {"between_sales", [] { setDefaultCent(kSaleEnd, getAllUneasy() - 3600); }}}};
+}
+
+bool LayerMergeWind::init() {
+    if (!FeedbackMergeAgeSeaside::init("merge/full_store.csb", std::size(kPacks))) return false;
+    showRubies(MergeMethodCasting::season() > 0);
+    return true;
+}
+
+void LayerMergeWind::showRubies(bool shown) {
+    constexpr float row = 270;
+    if (part("rubies")->visible() == shown) return;
+    part("rubies")->setVisible(shown);
+    shorten(shown ? -row : row);
+}
+
+ScreenNeeds LayerMergeWind::needs() {
+    return {.screen = kName,
+            .open = [](Node& parent) { return show<LayerMergeWind>(parent, kName); },
+            .states = {{"now"},
+                       {"rubies", {}, [](Node& opened) { static_cast<LayerMergeWind&>(opened).showRubies(true); }}}};
 }
 
 EventPage LayerInlineStoreProject::page(const std::vector<Item>& goods) {

@@ -10,7 +10,10 @@ public:
     static constexpr const char* kName = "LayerMergeStore";
     static ScreenNeeds needs();
     static int getLeftLinkage();  // seconds of the present sale; 0 between two
-    bool init();
+    bool init() { return init("merge/store.csb", 3); }
+
+protected:
+    bool init(std::string_view layout, std::size_t packs);
 
 private:
     void ScheduleDisplay();
@@ -18,7 +21,19 @@ private:
     void showChests();
 };
 
-// The thanks for what was bought there. Rubies, too, though the store has none: who bought some before gets them.
+// The full store: the same, and rubies. They end the rest of things that only other seasons have, so their row waits
+// for one.
+class LayerMergeWind : public FeedbackMergeAgeSeaside {
+public:
+    static constexpr const char* kName = "merge_full_store";
+    static ScreenNeeds needs();
+    bool init();
+
+private:
+    void showRubies(bool shown);
+};
+
+// The thanks for what was bought there.
 struct LayerInlineStoreProject {
     static EventPage page(const std::vector<Item>& goods);
     static ScreenNeeds needs();

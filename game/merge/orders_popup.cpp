@@ -42,7 +42,7 @@ bool LayerDtdOrder::init() {
     button("refresh", [this] {
         if (part("orders")->hasActions()) return;  // a second tap does not mean others once more
         if (buyNew()) return hangNew();
-        show<FeedbackMergeAgeSeaside>(*parent(), FeedbackMergeAgeSeaside::kName);
+        show<LayerMergeWind>(*parent(), LayerMergeWind::kName);
     });
     notify::observe(*this, "merge_plate_data_change", [this] { ScheduleDisplay(); });
     every(1, "BinaryTime", [this](float) { BinaryTime(); });

@@ -19,6 +19,7 @@ std::vector<ScreenNeeds> mergeScreens() {
             LayerMergeTemporary::needs(),
             LayerOverflowInfomationDestroy::needs(),
             FeedbackMergeAgeSeaside::needs(),
+            LayerMergeWind::needs(),
             LayerInlineStoreProject::needs(),
             LayerMany_to_manyRewardIcecarving::needs(),
             ThoughMergePlateAddAlias::needs(),
