@@ -143,8 +143,8 @@ void LayerInstanceFather::claim() {
     WhichMails();
     ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), part("coins")->worldPosition(), ItemCoinsWrite_only::endPos,
                                                mail.coins, prize);
+    notify::post("mail_changed");  // after which no row is marked as chosen
     ScheduleDisplay();
-    notify::post("mail_changed");
 }
 
 void LayerInstanceFather::throwAway() {
