@@ -9,8 +9,8 @@
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
-#include "game/shell/phone_shell.h"
 #include "game/shooter/shooter.h"
+#include "host/desktop/silent_shell.h"
 
 #include <unistd.h>
 
@@ -341,13 +341,7 @@ BotGround::~BotGround() {
 }
 
 int playBot(const BotOptions& options) {
-    struct Phone : PhoneShell {
-        int answer = 0;
-        int value(int code) override { return code == 4 ? answer : -1; }
-        void command(int) override {}
-        void event(const std::string&, const std::string&) override {}
-        void log(const std::string&) override {}
-    } phone;
+    LevelAnswer phone;
     phone.answer = options.answer;
     setPhoneShell(&phone);
     const BotGround ground(options.content);

@@ -5,6 +5,7 @@
 #include "game/shell/java_bridge.h"
 #include "game/shell/phone_shell.h"
 #include "game/shell/scene_base.h"
+#include "host/desktop/silent_shell.h"
 #include "tests/economy/player.h"
 
 #include <gmock/gmock.h>
@@ -17,12 +18,9 @@ using testing::ElementsAre, testing::IsEmpty;
 
 class Purchases : public Player {
 protected:
-    struct Shell : PhoneShell {
+    struct Shell : host::SilentShell {
         std::vector<int> commands;
-        int value(int) override { return -1; }
         void command(int code) override { commands.push_back(code); }
-        void event(const std::string&, const std::string&) override {}
-        void log(const std::string&) override {}
     } shell;
 
     void SetUp() override {

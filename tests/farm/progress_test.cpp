@@ -13,6 +13,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
 #include "host/desktop/screen_door.h"
+#include "tests/new_player.h"
 #include "tests/player_hands.h"
 
 #include <gmock/gmock.h>
@@ -22,14 +23,8 @@ using testing::ElementsAre;
 
 namespace {
 
-class Farm : public testing::Test {
+class Farm : public NewPlayer {
 protected:
-    Farm() {
-        files::setRoot(CONTENT_FOLDER);
-        host::newPlayer(1280);
-    }
-    ~Farm() override { stage::clear(); }
-
     static void stand(int land, int built) {
         std::string slots = "0*" + std::to_string(land) + "*12";
         for (int i = 0; i < kFarmLands; ++i)

@@ -6,6 +6,7 @@
 #include "engine/stage.h"
 #include "game/shell/quit_game.h"
 #include "host/desktop/screen_door.h"
+#include "tests/new_player.h"
 
 #include <gtest/gtest.h>
 
@@ -17,16 +18,13 @@ int progress = 0, pressed = 0;
 constexpr GuideStep::Progress kProgress{[] { return progress; }, [](int step) { progress = step; }};
 constexpr GuideStep kSecond{.progress = &kProgress, .due = 1, .text = 3};
 
-class Lessons : public testing::Test {
+class Lessons : public NewPlayer {
 protected:
     Lessons() {
-        files::setRoot(CONTENT_FOLDER);
-        host::newPlayer(1280);
         progress = pressed = 0;
         target = button(*stage::scene());
         lesson = stage::scene()->add(ThatGuideSinger::create(), 1);
     }
-    ~Lessons() override { stage::clear(); }
 
     static Node* button(Node& parent) {
         Node* made = parent.make<Node>();

@@ -15,6 +15,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
 #include "host/desktop/screen_door.h"
+#include "tests/new_player.h"
 #include "tests/player_hands.h"
 
 #include <gmock/gmock.h>
@@ -24,15 +25,12 @@ using testing::ElementsAre, testing::ElementsAreArray;
 
 namespace {
 
-class Map : public testing::Test {
+class Map : public NewPlayer {
 protected:
     Map() {
-        files::setRoot(CONTENT_FOLDER);
-        host::newPlayer(1280);
         ClassroomStarProgress::starsCount = 0;
         LayerChampionHarvest::saveSpringDay();  // so that it does not come by itself
     }
-    ~Map() override { stage::clear(); }
 
     static AfricaLevelCard* enter(EnterLevelFromType from, int level = 12) {
         LevelXmlSyntax::SickLevel(level);

@@ -17,6 +17,7 @@
 
 #include "engine/files.h"
 #include "engine/touch.h"
+#include "host/desktop/silent_shell.h"
 
 #include <gtest/gtest.h>
 
@@ -26,12 +27,9 @@ using namespace engine;
 
 namespace {
 
-struct Phone : PhoneShell {
+struct Phone : host::SilentShell {
     int videos = 0;  // asked for
-    int value(int) override { return -1; }
     void command(int code) override { videos += code == 8; }
-    void event(const std::string&, const std::string&) override {}
-    void log(const std::string&) override {}
 };
 
 class Videos : public testing::Test {

@@ -10,6 +10,7 @@
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/screen_door.h"
+#include "tests/new_player.h"
 #include "tests/player_hands.h"
 
 #include <algorithm>
@@ -18,14 +19,9 @@ using namespace engine;
 
 namespace {
 
-class LevelTickets : public testing::Test {
+class LevelTickets : public NewPlayer {
 protected:
-    LevelTickets() {
-        files::setRoot(CONTENT_FOLDER);
-        host::newPlayer(1280);
-        LevelXmlSyntax::SickLevel(31);
-    }
-    ~LevelTickets() override { stage::clear(); }
+    LevelTickets() { LevelXmlSyntax::SickLevel(31); }
 
     static void openBoxRuns() {
         ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::OpenBox, getAllUneasy() + 1000);

@@ -14,6 +14,7 @@
 #include "game/merge/orders.h"
 #include "game/merge/storage.h"
 #include "host/desktop/screen_door.h"
+#include "tests/new_player.h"
 #include "tests/player_hands.h"
 
 #include <fstream>
@@ -24,14 +25,9 @@ using namespace engine;
 
 namespace {
 
-class MergeGoals : public testing::Test {
+class MergeGoals : public NewPlayer {
 protected:
-    MergeGoals() {
-        files::setRoot(CONTENT_FOLDER);
-        host::newPlayer(1280);
-        on_hand::take(on_hand::items());
-    }
-    ~MergeGoals() override { stage::clear(); }
+    MergeGoals() { on_hand::take(on_hand::items()); }
 
     static void give(MergeItemData item) { MergeBoard::current().addMark(item); }
     static void order(const char* text) {

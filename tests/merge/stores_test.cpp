@@ -14,6 +14,7 @@
 #include "game/merge/merge_videos.h"
 #include "game/shell/values.h"
 #include "host/desktop/screen_door.h"
+#include "tests/new_player.h"
 #include "tests/player_hands.h"
 
 using namespace engine;
@@ -22,13 +23,8 @@ namespace {
 
 using Items = std::vector<MergeItemData>;
 
-class MergeStores : public testing::Test {
+class MergeStores : public NewPlayer {
 protected:
-    MergeStores() {
-        files::setRoot(CONTENT_FOLDER);
-        host::newPlayer(1280);
-    }
-    ~MergeStores() override { stage::clear(); }
     static Node& scene() { return *stage::scene(); }
     static int free() { return MergeBoard::current().HorseCanAddLifeboatPosCount(); }
     static void fillUpTo(int cells) {

@@ -9,6 +9,7 @@
 #include "game/shell/java_bridge.h"
 #include "game/shell/phone_shell.h"
 #include "host/desktop/screen_door.h"
+#include "host/desktop/silent_shell.h"
 
 #include <gtest/gtest.h>
 
@@ -18,13 +19,10 @@ using namespace engine;
 
 namespace {
 
-struct Phone : PhoneShell {
+struct Phone : host::SilentShell {
     std::map<int, int> values{{20, 100}, {21, 9}, {22, 0}};  // ads of others from level 100 on, our own from 9
     std::vector<std::string> links;
     int value(int code) override { return values.contains(code) ? values[code] : -1; }
-    void command(int) override {}
-    void event(const std::string&, const std::string&) override {}
-    void log(const std::string&) override {}
     void openLink(const std::string& link) override { links.push_back(link); }
 };
 

@@ -7,6 +7,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/phone_shell.h"
 #include "game/shell/values.h"
+#include "host/desktop/silent_shell.h"
 
 #include <gmock/gmock.h>
 
@@ -19,14 +20,12 @@
 
 namespace {
 
-struct AnsweringShell : PhoneShell {
+struct AnsweringShell : host::SilentShell {
     std::map<int, int> values;
     std::vector<int> commands;
 
     int value(int code) override { return values.contains(code) ? values[code] : -1; }
     void command(int code) override { commands.push_back(code); }
-    void event(const std::string&, const std::string&) override {}
-    void log(const std::string&) override {}
 };
 
 class Bridge : public testing::Test {

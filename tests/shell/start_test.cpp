@@ -8,6 +8,7 @@
 #include "game/shell/node_helpers.h"
 #include "game/shell/phone_shell.h"
 #include "game/shell/values.h"
+#include "host/desktop/silent_shell.h"
 
 #include <gmock/gmock.h>
 
@@ -19,16 +20,14 @@ namespace {
 using Numbers = std::map<std::string, int>;
 using testing::ElementsAreArray;
 
-struct Shell : PhoneShell {
+struct Shell : host::SilentShell {
     int screen = -1, language = -1;
     std::vector<std::string> told;
 
     int value(int code) override { return code == 1 ? screen : code == 3 ? language : -1; }
-    void command(int) override {}
     void event(const std::string& name, const std::string& parameters) override {
         if (name.starts_with("game_")) told.push_back(name + " " + parameters);
     }
-    void log(const std::string&) override {}
 };
 
 constexpr int Day = 86400, Absent = INT_MIN;

@@ -16,6 +16,7 @@
 #include "game/shell/application.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/phone_shell.h"
+#include "host/desktop/silent_shell.h"
 
 #include <gtest/gtest.h>
 
@@ -26,12 +27,9 @@ using namespace engine;
 namespace {
 
 // Chooses the format of levels 11 to 20.
-struct Phone : PhoneShell {
+struct Phone : host::SilentShell {
     int variant = 0;
     int value(int code) override { return code == 4 ? variant : 0; }
-    void command(int) override {}
-    void event(const std::string&, const std::string&) override {}
-    void log(const std::string&) override {}
 };
 
 // What may happen while a shot flies, or a match pops.

@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "game/levels/current_level.h"
 #include "game/shell/phone_shell.h"
+#include "host/desktop/silent_shell.h"
 #include "tests/shooter/level_rig.h"
 
 #include <gtest/gtest.h>
@@ -29,18 +30,9 @@ TEST(Levels, AreNeitherAGiftNorAWall) {
     }
 }
 
-// Chooses the format of levels 11 to 20.
-struct Phone : PhoneShell {
-    int answer = 0;
-    int value(int code) override { return code == 4 ? answer : -1; }
-    void command(int) override {}
-    void event(const std::string&, const std::string&) override {}
-    void log(const std::string&) override {}
-};
-
 TEST(Levels, MachinesCanBeWonAndStayWhole) {
     const host::BotGround ground(CONTENT_FOLDER);
-    Phone phone;
+    host::LevelAnswer phone;
     setPhoneShell(&phone);
     engine::log::forgetComplaints();
     for (int answer : {1, 3})
