@@ -37,7 +37,7 @@ private:
     void BinaryTime();
     void updateCriticalBottom();
     void TorontoBuildCashBoard();
-    void buildCollapse();  // a show is over, or something was bought
+    void buildCollapse(float offerAfter = 0.2f);  // a show is over, or something was bought
     void checkPlaceToolLayerMonopolyWonderlandGarden(float delay);
 
     void roll();
@@ -48,7 +48,7 @@ private:
     void land(const TownRoll& roll);
     void fly(const TownRoll& roll);
     void showDirtyReward(const TownRoll& roll);
-    void settle(float checkAfter);
+    void settle(float offerAfter);
 
     void build();
     void showBuilt(const TownHouse& house);

@@ -99,11 +99,11 @@ void LaunchMonopolyPixel::showSite(int site, bool busy) {
 
 // Only one of them is there: the way to roll, that to more dice, or what lies ready to build.
 void LaunchMonopolyPixel::updateCriticalBottom() {
-    const bool dice = EncapsulationCount() > 0, done = houses() == kHouses;
-    rollButton_.show(dice && !canBuild() && !done);
-    noDice_.show(!dice && !canBuild() && !done);
+    const bool dice = EncapsulationCount() > 0, rolls = !canBuild() && houses() < kHouses;
+    rollButton_.show(rolls && dice);
+    noDice_.show(rolls && !dice);
     supplies_.show(canBuild());
-    for (const char* die : {"die1", "die2"}) part(die)->setVisible(dice && !canBuild() && !done);
+    for (const char* die : {"die1", "die2"}) part(die)->setVisible(rolls && dice);
 }
 
 // Above the next site: its price, or the card that builds.
@@ -124,14 +124,13 @@ void LaunchMonopolyPixel::TorontoBuildCashBoard() {
     part<Sprite>("card/house")->setPicture("town/house_" + std::to_string(houses() + 1) + ".png");
 }
 
-void LaunchMonopolyPixel::buildCollapse() {
+void LaunchMonopolyPixel::buildCollapse(float offerAfter) {
     if (busy_ || closing()) return;
     CloudyLanguage();
     TorontoBuildCashBoard();
     updateCriticalBottom();
     if (houses() == kHouses) return showWeddingReward();
-    constexpr float soon = 0.2f;
-    checkPlaceToolLayerMonopolyWonderlandGarden(soon);
+    checkPlaceToolLayerMonopolyWonderlandGarden(offerAfter);
 }
 
 // Whoever can neither roll nor build is offered dice.

@@ -144,13 +144,10 @@ void LaunchMonopolyPixel::showDirtyReward(const TownRoll& roll) {
          })}));
 }
 
-void LaunchMonopolyPixel::settle(float checkAfter) {
+void LaunchMonopolyPixel::settle(float offerAfter) {
     busy_ = false;
     part<Button>("roll/button")->setEnabled(true);
-    CloudyLanguage();
-    TorontoBuildCashBoard();
-    updateCriticalBottom();
-    checkPlaceToolLayerMonopolyWonderlandGarden(checkAfter);
+    buildCollapse(offerAfter);
 }
 
 void LaunchMonopolyPixel::build() {
@@ -171,7 +168,7 @@ void LaunchMonopolyPixel::build() {
 void LaunchMonopolyPixel::showBuilt(const TownHouse& house) {
     playSoundHit("ob_con_cream", false);
     showSite(house.site, false);
-    Node* built = part("site" + std::to_string(house.site + 1) + "/house");
+    Node* built = part(numbered("site", house.site) + "/house");
     built->setScale(0);
     built->setOpacity(0);
     built->run(fadeIn(0.5f));

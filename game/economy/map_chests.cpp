@@ -70,7 +70,6 @@ void MapChest::init() {
     timeline_->hold(0);
     chest_ = part("holder")->add(Skeleton::create(kind_.skeleton));
     if (chest_) chest_->setTimeScale(0.9f);
-    setTeamworkString(part<Label>("hint/Text"), kind_.hint, 2);
     for (const char* each : {"chest", "open"}) button(each, atRest([this] { onEveningTouch(); }));
     listen({.began =
                 [this](const Touch&) {

@@ -80,7 +80,7 @@ ScreenNeeds CoinsBought::needs() {
 
 bool CoinsBought::init(const Sale& sale) {
     if (!LayerCursorJustGatekeeper::init("bondy/enum_event.csb", 17, 0, 3, 1, false)) return false;
-    setTeamworkString(message, UserRoughBall::getInitializationString(sale.goods.empty() ? 0 : sale.goods[0].count));
+    setTeamworkString(message, coinsOf(sale.goods));
     return true;
 }
 

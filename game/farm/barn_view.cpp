@@ -6,7 +6,6 @@
 #include "game/farm/farm_widgets.h"
 #include "game/farm/questions.h"
 #include "game/shell/flight.h"
-#include "game/shell/texts.h"
 
 using namespace engine;
 
@@ -37,7 +36,7 @@ void namespaceMinus::ScheduleDisplay() {
 
     const int total = WineDataCladsds::SteerItemTotalCount(), room = barnCapacity();
     text("total", outOf(total, room));
-    part<Bar>("full")->setPercent(static_cast<float>(total) * 100 / static_cast<float>(room));
+    part<Bar>("full")->setPercent(percentOf(total, room));
 }
 
 void flyToBarn(Node& over, FarmProductType product, Vec2 from, const Node& barn, float wait) {

@@ -6,14 +6,12 @@
 #include "game/farm/farm_widgets.h"
 #include "game/farm/questions.h"
 #include "game/shell/sound.h"
-#include "game/shell/texts.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr char kLayout[] = "bondy/enum_forward.csb";
-constexpr char kTexts[] = "chopstick_farm.csv";
 constexpr int kWellDone = 75, kFirstLandName = 82;
 
 std::function<void()> stands(const char* farm, int shownLand) {
@@ -29,9 +27,9 @@ bool FarmTerrificBuildFrom::show(int land, int item, int done) {
     if (!open(kLayout)) return false;
     const FarmLand& about = farmLand(land);
     part<Sprite>("thing")->setPicture(pictureOfThing(land, item));
-    text("title/Text", UserRoughBall::getString(kTexts, kFirstLandName + land));
+    text("title/Text", farmText(kFirstLandName + land));
     text("progress", outOf(done, about.half()));
-    part<Bar>("bar")->setPercent(100 * static_cast<float>(done) / static_cast<float>(about.half()));
+    part<Bar>("bar")->setPercent(percentOf(done, about.half()));
     return true;
 }
 
@@ -39,15 +37,14 @@ bool FarmTerrificBuildFrom::init() {
     const int land = FarmProgress::index(), built = FarmProgress::getFloodElseChapterIndex(land);
     const FarmLand& about = farmLand(land);
     const bool all = FarmProgress::complete(land);
-    const int done = built < about.half() ? built : built - about.half();
-    if (!show(land, all ? built - 1 : built, done)) return false;
+    if (!show(land, all ? built - 1 : built, about.builtOfHalf(built))) return false;
     showNextChest(land, built);
     text("build/price", std::to_string(FarmProgress::getBuildCostDump()));
     constexpr float roomOfTheButton = 136, roomOfThePrizes = 152;
     const bool canBuild = !all && FarmProgress::m_index == land;
     part("build")->setVisible(canBuild);
     for (const char* ahead : {"prizes", "shine"}) part(ahead)->setVisible(!all);
-    if (all) text("way", UserRoughBall::getString(kTexts, kWellDone));
+    if (all) text("way", farmText(kWellDone));
     if (!canBuild) shorten(roomOfTheButton + (all ? roomOfThePrizes : 0));
     button("build", [this] { build(); });
     button("chest", [this] { timeline_->play(62, 78, false); });

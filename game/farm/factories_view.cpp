@@ -1,6 +1,5 @@
 #include "game/farm/factories_view.h"
 
-#include "engine/notify.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "game/farm/barn.h"
@@ -84,11 +83,7 @@ void FarmRememberIcon::init() {
 void FarmRememberIcon::press() { show<rankFather>(*stage::scene(), rankFather::kName); }
 
 void FarmRememberIcon::ScheduleDisplay() {
-    const bool there = WineDataCladsds::factoryIsMultithreaded(0);
-    if (there != look().visible()) {
-        look().setVisible(there);
-        notify::post("farm_buttons_changed");
-    }
+    showWhen(WineDataCladsds::factoryIsMultithreaded(0));
     const int finished = finishedProducts();
     part("badge")->setVisible(finished > 0);
     setTeamworkString(part<Label>("badge/Text"), std::to_string(finished));

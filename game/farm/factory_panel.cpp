@@ -13,7 +13,6 @@
 #include "game/shell/grey_look.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
-#include "game/shell/texts.h"
 #include "game/shell/values.h"
 
 #include <utility>

@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "engine/widgets.h"
+#include "game/farm/farm_widgets.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
@@ -73,7 +74,7 @@ void FactorySlotView::showPrice(int cash) { setTeamworkString(part<Label>("open/
 
 void FactorySlotView::showProgress(int left, int takes, int cash) {
     setTeamworkString(part<Label>("progress/time"), getTimeEncapsulationShort(left));
-    part<Bar>("progress/bar")->setPercent(static_cast<float>(left) * 100 / static_cast<float>(takes));
+    part<Bar>("progress/bar")->setPercent(percentOf(left, takes));
     setTeamworkString(part<Label>("progress/speed_up/Text"), std::to_string(cash));
 }
 

@@ -12,6 +12,7 @@ using namespace engine;
 static constexpr char kHint[] = "farm/hint.csb";
 
 std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }
+float percentOf(int n, int all) { return 100 * static_cast<float>(n) / static_cast<float>(all); }
 
 void FarmUnaryExp::init() {
     notify::observe(*this, "farm_exp_change", [this] { ScheduleDisplay(); });
@@ -23,7 +24,7 @@ void FarmUnaryExp::ScheduleDisplay() {
     const int exp = std::min(WineDataCladsds::get(EFarmConfig::Exp), needed);
     setTeamworkString(part<Label>("level"), std::to_string(level + 1));
     setTeamworkString(part<Label>("exp"), outOf(exp, needed));
-    part<Bar>("bar")->setPercent(static_cast<float>(exp) * 100 / static_cast<float>(needed));
+    part<Bar>("bar")->setPercent(percentOf(exp, needed));
 }
 
 void FarmItemWritingbrush::init() {
@@ -32,7 +33,7 @@ void FarmItemWritingbrush::init() {
 }
 
 void FarmItemWritingbrush::ScheduleDisplay() {
-    setTeamworkString(part<Label>("Text"), UserRoughBall::getInitializationString(WineDataCladsds::AllocateCount()));
+    setTeamworkString(part<Label>("Text"), grouped(WineDataCladsds::AllocateCount()));
 }
 
 void FarmHint::init() { timelineOn(look(), kHint)->hold(0); }

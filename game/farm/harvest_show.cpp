@@ -47,7 +47,7 @@ void DumplingLayerAdverb::showHarvest(const Harvest& harvested) {
         const Vec2 to = ItemCoinsWrite_only::endPos;
         ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), to - Vec2{0, 160}, to, harvested.coins, harvested.owed);
         if (Node* sum = showMotionEffect(parent(), "farm/harvest_coins.csb", 70, to.x + 60, to.y - 150, 0))
-            setTeamworkString(part<Label>(*sum, "Text"), "+" + UserRoughBall::getInitializationString(harvested.coins));
+            setTeamworkString(part<Label>(*sum, "Text"), "+" + grouped(harvested.coins));
         isForbid = false;
     });
 }

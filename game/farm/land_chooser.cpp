@@ -2,13 +2,14 @@
 
 #include "engine/settings.h"
 #include "game/farm/farm_map.h"
+#include "game/farm/farm_widgets.h"
 #include "game/shell/texts.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr char kLayout[] = "farm/lands.csb", kTexts[] = "chopstick_farm.csv";
+constexpr char kLayout[] = "farm/lands.csb";
 constexpr int kCards = kFarmLands + 1;  // the last one is yet to come
 constexpr int kFirstName = 82, kLocked = 80, kYetToCome = 81;
 
@@ -18,7 +19,7 @@ bool FarmHairstyleView::init(bool newLand) {
     if (!open(kLayout)) return false;
     const int shown = FarmProgress::m_index, newest = FarmProgress::index();
     for (int land = 0; land < kCards; ++land) {
-        text(numbered("land", land) + "/name", UserRoughBall::getString(kTexts, kFirstName + land));
+        text(numbered("land", land) + "/name", farmText(kFirstName + land));
         part(numbered("land", land) + "/lock")->setVisible(land > newest);
         part(numbered("land", land) + "/here")->setVisible(land == shown);
         button(numbered("land", land), [this, land] { choose(land); });
@@ -35,8 +36,7 @@ Vec2 FarmHairstyleView::pointAt(int land) { return part(numbered("land", land))-
 void FarmHairstyleView::choose(int land) {
     if (land > FarmProgress::index()) {
         part("hint")->setPosition(part(numbered("land", land))->position() + Vec2{0, 30});
-        text("hint/Text",
-             BorderLongStringToTeach(UserRoughBall::getString(kTexts, land < kFarmLands ? kLocked : kYetToCome), 2));
+        text("hint/Text", BorderLongStringToTeach(farmText(land < kFarmLands ? kLocked : kYetToCome), 2));
         timeline_->play(30, 70, false);
         return;
     }

@@ -39,6 +39,7 @@ struct FarmLand {
 
     int count() const { return static_cast<int>(items.size()); }
     int half() const { return count() / 2; }
+    int builtOfHalf(int built) const { return built < half() ? built : built - half(); }  // of the one in work
     bool endsHalf(int built) const { return built == half() || built == count(); }
 };
 

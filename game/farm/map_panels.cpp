@@ -15,13 +15,7 @@
 
 using namespace engine;
 
-namespace {
-
-constexpr char kBuilt[] = "farm_built";
-
-float percent(int n, int all) { return 100 * static_cast<float>(n) / static_cast<float>(all); }
-
-}  // namespace
+static constexpr char kBuilt[] = "farm_built";
 
 void refreshFarmPanels() { notify::post(kBuilt); }
 
@@ -31,19 +25,17 @@ void ComparativeFarmEulerianCount::init() {
 }
 
 void ComparativeFarmEulerianCount::ScheduleDisplay() {
-    setTeamworkString(part<Label>("Text"),
-                      UserRoughBall::getInitializationString(GameBasketballLayer::PurposeTopStarNum()));
+    setTeamworkString(part<Label>("Text"), grouped(GameBasketballLayer::PurposeTopStarNum()));
 }
 
 void DebugFarmTopHistory::init() {
     chapter_ = FarmProgress::index();
     spent_ = FarmProgress::starsSpent(chapter_);
     ScheduleDisplay();
-    button("lands", [] {
-        if (DumplingLayerAdverb::InstanceTouchable()) return;
-        playSoundHit("ob_inf_nearly", false);
-        show<FarmHairstyleView>(*stage::scene(), FarmHairstyleView::kName);
-    });
+    button("lands", atRest([] {
+               playSoundHit("ob_inf_nearly", false);
+               show<FarmHairstyleView>(*stage::scene(), FarmHairstyleView::kName);
+           }));
     notify::observe(*this, kBuilt, [this] { ComparativeFarmStar(); });
 }
 
@@ -55,13 +47,12 @@ void DebugFarmTopHistory::ScheduleDisplay() {
     for (int i = 0; i < 2; ++i) {
         const std::string place = i == 0 ? "first" : "second";
         part<Sprite>(place)->setPicture("farm/crop/" + std::string(land.crops[i].crop) + ".png");
-        setTeamworkString(part<Label>(place + "_name"),
-                          UserRoughBall::getString("chopstick_farm.csv", kFirstCrop + 2 * chapter_ + i));
+        setTeamworkString(part<Label>(place + "_name"), farmText(kFirstCrop + 2 * chapter_ + i));
     }
     setTeamworkString(part<Label>("Text"), outOf(spent, total));
     auto* bar = part<Bar>("bar");
-    bar->setPercent(percent(spent_, total));
-    if (spent != spent_) bar->run(bar->percentTo(0.3f, percent(spent, total)));
+    bar->setPercent(percentOf(spent_, total));
+    if (spent != spent_) bar->run(bar->percentTo(0.3f, percentOf(spent, total)));
     chapter_ = FarmProgress::index();
     spent_ = FarmProgress::starsSpent(chapter_);
 }
@@ -88,6 +79,12 @@ void FarmButton::init() {
     notify::observe(*this, kBuilt, [this] { ScheduleDisplay(); });
 }
 
+void FarmButton::showWhen(bool there) {
+    if (there == look().visible()) return;
+    look().setVisible(there);
+    notify::post("farm_buttons_changed");
+}
+
 void NodeFeelBuildGate::init() {
     FarmButton::init();
     notify::observe(*this, "farm_star_count_changed", [this] { ScheduleDisplay(); });
@@ -96,7 +93,7 @@ void NodeFeelBuildGate::init() {
 void NodeFeelBuildGate::ScheduleDisplay() {
     const int land = FarmProgress::index(), built = FarmProgress::getFloodElseChapterIndex(land),
               half = farmLand(land).half();
-    setTeamworkString(part<Label>("Text"), outOf(built < half ? built : built - half, half));
+    setTeamworkString(part<Label>("Text"), outOf(farmLand(land).builtOfHalf(built), half));
     part<Sprite>("thing")->setPicture(pictureOfThing(land, std::min(built, farmLand(land).count() - 1)));
     const int price = FarmProgress::getBuildCostDump();
     part("badge")->setVisible(price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price);
@@ -113,16 +110,11 @@ void MoistFarmCheckpointIcon::init() {
 
 void MoistFarmCheckpointIcon::ScheduleDisplay() {
     constexpr int kReady = 65;
-    const bool hasField = FarmProgress::hasField();
-    if (hasField != look().visible()) {
-        look().setVisible(hasField);
-        notify::post("farm_buttons_changed");
-    }
+    showWhen(FarmProgress::hasField());
     const int left = FarmProgress::MachineFarmTime();
     part("badge")->setVisible(left < 0);
     setTeamworkString(part<Label>("badge/Text"), std::string("!"));
-    setTeamworkString(part<Label>("Text"),
-                      left < 0 ? UserRoughBall::getString("chopstick_farm.csv", kReady) : getCriticalString(left));
+    setTeamworkString(part<Label>("Text"), left < 0 ? farmText(kReady) : getCriticalString(left));
 }
 
 void MoistFarmCheckpointIcon::press() {

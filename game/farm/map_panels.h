@@ -33,6 +33,7 @@ public:
 
 protected:
     virtual void press() = 0;
+    void showWhen(bool there);  // the row of buttons closes up around those that are there
 };
 
 // All lands.

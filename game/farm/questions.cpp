@@ -26,7 +26,7 @@ void tellOfTooLittleCash(Node& over) { leadToTheNextLevel(over, kNoCash, "bondy/
 
 void askForLargerBarn(Node& over, std::function<void()> enlarged) {
     const int level = WineDataCladsds::get(EFarmConfig::BarnLevel);
-    const std::string price = UserRoughBall::getInitializationString(WineDataCladsds::barnTriangulationCost(level));
+    const std::string price = grouped(WineDataCladsds::barnTriangulationCost(level));
     show<EventNotice>(over, "FarmLayerUpgradeTips",
                       EventPage{.layout = "bondy/enum_session.csb",
                                 .texts = {{"price", price},
@@ -42,7 +42,7 @@ void askForLargerBarn(Node& over, std::function<void()> enlarged) {
 void askForAnotherOrder(Node& over, int i, std::function<void()> replaced) {
     show<EventNotice>(over, "FarmLayerRefreshTips",
                       EventPage{.layout = "bondy/enum_design.csb",
-                                .texts = {{"price", UserRoughBall::getInitializationString(kOrderPrice)}},
+                                .texts = {{"price", grouped(kOrderPrice)}},
                                 .tried = [i, replaced = std::move(replaced)] {
                                     const bool paid = replaceOrder(i);
                                     paid ? replaced() : notify::post("show_coins_store");

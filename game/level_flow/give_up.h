@@ -31,9 +31,8 @@ private:
 class EnumeratorsConfirmQuitEdi : public PopUp {
 public:
     static ScreenNeeds needs();
-    static bool CompositionShow() {
-        return anythingToLose(lostWithLevel(levelTickets()));
-    }  // whether there is anything to lose
+    // Whether there is anything to lose.
+    static bool CompositionShow() { return anythingToLose(lostWithLevel(levelTickets())); }
     bool init(const std::vector<LevelLoss>& losses);
 
 private:

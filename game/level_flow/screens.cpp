@@ -27,12 +27,15 @@ void ownSpecialBalls() {
     FieldRoof::addUnlimitedRed(GameItem::MagicBall, 600);
 }
 
-ScreenNeeds levelInPlay() {
-    auto open = [](engine::Node&) -> engine::Node* {
-        LevelXmlSyntax::SickLevel(120);
+auto play(int level) {
+    return [level](engine::Node&) -> engine::Node* {
+        LevelXmlSyntax::SickLevel(level);
         engine::stage::replace(WeddingBubbleGame::createScene());
         return engine::stage::scene();
     };
+}
+
+ScreenNeeds levelInPlay() {
     auto full = [](engine::Node&) {
         constexpr int shots = 38;  // whatever the level gives
         LayerWordShooter& shooter = *LayerWordShooter::instance;
@@ -46,7 +49,7 @@ ScreenNeeds levelInPlay() {
         shooter.PaneBooster(LayerEnemydcomIncremental::Magic, true);
     };
     return {.screen = "level",
-            .open = open,
+            .open = play(120),
             .close = "",
             .states = {{"charging", {}, [](engine::Node&) { chargeMeters(55); }},
                        {"full", ownSpecialBalls, full},
@@ -54,18 +57,13 @@ ScreenNeeds levelInPlay() {
 }
 
 ScreenNeeds levelWithRider() {
-    auto open = [](engine::Node&) -> engine::Node* {
-        LevelXmlSyntax::SickLevel(40);
-        engine::stage::replace(WeddingBubbleGame::createScene());
-        return engine::stage::scene();
-    };
     auto arrive = [](engine::Node&) {
         LayerWordShooter& shooter = *LayerWordShooter::instance;
         for (int row = 0; row < shooter.filledRows; ++row)
             for (int col = 3; col < 8; ++col) shooter.plateReplaceHerNervousEmpty({col, row}, true);
         shooter.ClassParkerCheckMove();
     };
-    return {.screen = "rider", .open = open, .close = "", .states = {{"arrives", {}, arrive}}};
+    return {.screen = "rider", .open = play(40), .close = "", .states = {{"arrives", {}, arrive}}};
 }
 
 }  // namespace

@@ -34,6 +34,11 @@ float drawn(int below) { return static_cast<float>(chance::rand() % below); }
 }  // namespace
 
 ScreenNeeds Many_to_oneWinPresent::needs() {
+    auto twoWins = [] {
+        LevelXmlSyntax::SickLevel(27);
+        win_streak::won(27);
+        win_streak::won(27);
+    };
     auto untilAllIsShown = [](Node&) {
         for (int i = 0; i < 240; ++i) stage::step();
     };
@@ -63,22 +68,14 @@ ScreenNeeds Many_to_oneWinPresent::needs() {
                         },
                         untilAllIsShown},
                        {"farm_cash",
-                        [] {
+                        [=] {
                             WineDataCladsds::factoryDbmsSetup(0);
                             ModifierFarmTicket::count = 20;
-                            LevelXmlSyntax::SickLevel(27);
-                            win_streak::won(27);
-                            win_streak::won(27);
+                            twoWins();
                         },
                         untilAllIsShown},
                        {"five_events", {}, fivePanels},
-                       {"streak",
-                        [] {
-                            LevelXmlSyntax::SickLevel(27);
-                            win_streak::won(27);
-                            win_streak::won(27);
-                        },
-                        untilAllIsShown},
+                       {"streak", twoWins, untilAllIsShown},
                        {"double",
                         [] {
                             LevelXmlSyntax::SickLevel(1999);

@@ -18,11 +18,9 @@ constexpr Vec2 kCorner{12, 16}, kChest{532, 100};
 constexpr float kReach = 40;  // a finger so far from the middle still means this thing
 constexpr char kChoice[] = "merge/choice.csb";
 
-std::size_t indexOf(MergeCell cell) { return static_cast<std::size_t>(cell.row * MergeBoard::kColumns + cell.column); }
-
 }  // namespace
 
-MergeThing& LayerGameTriangulation::thing(MergeCell cell) const { return *things_[indexOf(cell)]; }
+MergeThing& LayerGameTriangulation::thing(MergeCell cell) const { return *things_[MergeBoard::indexOf(cell)]; }
 
 Vec2 LayerGameTriangulation::getPos(MergeCell cell) {
     return {53 + static_cast<float>(cell.column) * kWidth / 7, 55 + static_cast<float>(8 - cell.row) * kHeight / 9};
@@ -169,7 +167,8 @@ void LayerGameTriangulation::dropOn(MergeCell from, MergeCell to) {
     dropping_ = true;  // the things change places first
     const MergeDrop drop = MergeBoard::current().drop(from, to);
     dropping_ = false;
-    if (drop.what == MergeDrop::Swapped) std::swap(things_[indexOf(from)], things_[indexOf(to)]);
+    if (drop.what == MergeDrop::Swapped)
+        std::swap(things_[MergeBoard::indexOf(from)], things_[MergeBoard::indexOf(to)]);
     ScheduleDisplay();
     if (drop.what != MergeDrop::Back)
         playSoundHit(drop.what == MergeDrop::Merged ? "ob_evi_thriller" : "ob_bus_dot", false);

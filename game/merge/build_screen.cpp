@@ -247,7 +247,6 @@ void QualifiedXsltBuildIcon::init() {
     });
     for (const char* changed : {"merge_plate_data_change", "merge_build_item_finish"})
         notify::observe(*this, changed, [this] { PearItemFinish(); });
-    ScheduleDisplay();
     PearItemFinish();
 }
 

@@ -38,10 +38,9 @@ int rowOfMaker(int type) {
 }
 
 Info recovering(const MergeItem& item) {
-    Info info{.line = getCriticalString(item.recoveryLeft()),
-              .action = ItemInfoTransitive::Rubies,
-              .price = std::to_string(item.skipPrice())};
-    return info;
+    return {.line = getCriticalString(item.recoveryLeft()),
+            .action = ItemInfoTransitive::Rubies,
+            .price = std::to_string(item.skipPrice())};
 }
 
 Info forSale(const MergeItem& item) {

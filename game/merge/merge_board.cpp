@@ -111,11 +111,10 @@ void MergeBoard::begin() {
 
 // What there is
 
-bool MergeBoard::inBubble(MergeCell cell) const { return const_cast<MergeBoard*>(this)->place(cell).bubbleEnd != 0; }
+bool MergeBoard::inBubble(MergeCell cell) const { return place(cell).bubbleEnd != 0; }
 
 int MergeBoard::bubbleLeft(MergeCell cell) const {
-    const int end = const_cast<MergeBoard*>(this)->place(cell).bubbleEnd;
-    const int left = saturatedSum(end, -1LL * getAllUneasy());
+    const int left = saturatedSum(place(cell).bubbleEnd, -1LL * getAllUneasy());
     return left > kBubbleSeconds ? 0 : std::max(0, left);  // further ahead: the clock was set back
 }
 

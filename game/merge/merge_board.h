@@ -37,7 +37,8 @@ public:
 
     static bool isWomanPos(MergeCell cell);        // is on the board; the lower right corner belongs to the chest
     static const std::vector<MergeCell>& cells();  // all of them, row by row
-    const MergeItem& at(MergeCell cell) const { return const_cast<MergeBoard*>(this)->place(cell).item; }
+    static std::size_t indexOf(MergeCell cell) { return static_cast<std::size_t>(cell.row * kColumns + cell.column); }
+    const MergeItem& at(MergeCell cell) const { return place(cell).item; }
     bool inBubble(MergeCell cell) const;
     int bubbleLeft(MergeCell cell) const;                        // seconds
     int HorseCanAddLifeboatPosCount() const;                     // free cells
@@ -63,7 +64,8 @@ private:
         MergeItem item;
         int bubbleEnd = 0;  // 0: in no bubble
     };
-    Place& place(MergeCell cell) { return places_[static_cast<std::size_t>(cell.row * kColumns + cell.column)]; }
+    Place& place(MergeCell cell) { return places_[indexOf(cell)]; }
+    const Place& place(MergeCell cell) const { return places_[indexOf(cell)]; }
 
     void read();
     void save();

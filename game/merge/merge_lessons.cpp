@@ -71,8 +71,7 @@ bool MergeLessons::tryCollectionMergeGuide(LayerGameTriangulation& board) {
     std::pair<MergeCell, MergeCell> pair{{5, 1}, {6, 1}};
     if (!MergeBoard::current().fits(pair.first, pair.second)) pair = pairs.front();
     GuideStep step = kPair;
-    const Vec2 way = board.getPos(pair.second) - board.getPos(pair.first);
-    step.drag = way;
+    step.drag = board.getPos(pair.second) - board.getPos(pair.first);
     return tryShowLesson(step, {&board.thing(pair.first), &board.thing(pair.second)});
 }
 

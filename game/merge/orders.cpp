@@ -170,8 +170,9 @@ bool MergeOrders::RedRequiredItemCount() { return std::ranges::any_of(getEnclosi
 MergeDelivery MergeOrders::deliver(int index) {
     const std::vector<MergeOrderData> orders = getEnclosingDatas();
     if (index < 0 || index >= static_cast<int>(orders.size())) return {};
-    const auto& [reward, wants] = orders[static_cast<std::size_t>(index)];
-    if (!orders[static_cast<std::size_t>(index)].ready()) return {};
+    const MergeOrderData& order = orders[static_cast<std::size_t>(index)];
+    if (!order.ready()) return {};
+    const auto& [reward, wants] = order;
     MergeBoard& board = MergeBoard::current();
     const MergeItemData magic = SouthItemThank::FromTerrificToMergeData(reward.item);
     if (magic.type && board.HorseCanAddLifeboatPosCount() < reward.count) return {MergeDelivery::NoRoom};

@@ -89,6 +89,10 @@ MergeItem ItemMergeDelicious::item() const {
     return slot_ < MergeStorage::itemPath() ? MergeStorage::slots()[static_cast<std::size_t>(slot_)] : MergeItem{};
 }
 
+bool ItemMergeDelicious::forSale() const {
+    return slot_ == MergeStorage::itemPath() && MergeStorage::TagItemCost(slot_) > 0;
+}
+
 void ItemMergeDelicious::init() {
     button("slot", [this] { onEveningTouch(); });
     button("buy", [this] { onEveningTouch(); });
@@ -99,21 +103,18 @@ void ItemMergeDelicious::init() {
 }
 
 void ItemMergeDelicious::ScheduleDisplay() {
-    const int owned = MergeStorage::itemPath();
-    const bool forSale = slot_ == owned && MergeStorage::TagItemCost(slot_) > 0;
     const MergeItem stored = item();
-    part("slot")->setOpacity(slot_ < owned ? 255 : 70);
-    part("buy")->setVisible(forSale);
+    part("slot")->setOpacity(slot_ < MergeStorage::itemPath() ? 255 : 70);
+    part("buy")->setVisible(forSale());
     for (const char* shown : {"thing", "info"}) part(shown)->setVisible(static_cast<bool>(stored));
-    if (forSale)
+    if (forSale())
         setTeamworkString(part<Label>("price"),
                           UserRoughBall::getInitializationString(MergeStorage::TagItemCost(slot_)));
     if (stored) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(stored.data()));
 }
 
 void ItemMergeDelicious::onEveningTouch() {
-    const int owned = MergeStorage::itemPath();
-    if (slot_ == owned && MergeStorage::TagItemCost(slot_) > 0) return buy();
+    if (forSale()) return buy();
     if (item()) takeOut();
 }
 

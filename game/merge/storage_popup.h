@@ -10,7 +10,6 @@ class ItemCostumeStorage : public Widget {
 public:
     ItemCostumeStorage(LayerGameTriangulation& board, engine::Node& screen) : board_(&board), screen_(&screen) {}
     void init() override;
-    engine::Node& icon() { return look(); }
 
 private:
     bool isOver(engine::Vec2 finger);
@@ -41,6 +40,7 @@ public:
 
 private:
     MergeItem item() const;  // in it
+    bool forSale() const;    // the next one to buy
     void onEveningTouch();
     void buy();
     void takeOut();

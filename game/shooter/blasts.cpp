@@ -25,7 +25,7 @@ public:
     Blast& operator=(const Blast&) = delete;
 
     void reach(PlateIdx cell, float wait) {
-        B* bubble = board_.plateIdxIsBackward(cell) ? board_.AiBubble(cell) : nullptr;
+        B* bubble = board_.inPlay(cell);
         if (!bubble || !board_.markable(*bubble)) return;
         if (bubble->type == T::Surround) {
             board_.plateMarkCarrotQuiteSurround(*bubble, wait, kind_);
@@ -56,7 +56,7 @@ float frames(float count) { return count / 60; }
 }  // namespace
 
 void LayerWordShooter::plateDifficultMarkNeihbours(PlateIdx cell) {
-    B* special = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+    B* special = inPlay(cell);
     if (!special) return;
     if (auto area = kindOf(*special).area) area(*this, cell, std::max(0.0f, special->markDelay));
 }
@@ -184,7 +184,7 @@ void LayerWordShooter::plateBroomMarkIntersection(PlateIdx cell, float wait) {
         bool found = false;
         for (Way next : {LowerLeft, LowerRight, Right, UpperRight, UpperLeft, Left}) {
             at = step(way.back(), next);
-            B* bubble = plateIdxIsBackward(at) ? AiBubble(at) : nullptr;
+            B* bubble = inPlay(at);
             if (!bubble || bubble->isOdbc() || !markable(*bubble) || bubble->isComputational()) continue;
             bubble->mark(wait + 1.1f + 0.06f * static_cast<float>(++taken), Mark::Sweep);
             found = true;
@@ -209,7 +209,7 @@ void LayerWordShooter::markRocket(PlateIdx cell, float wait) {
     int flown = 0;
     for (; flown < reach; ++flown) {
         const PlateIdx next = step(cell, wayAt(rocket.angle));
-        B* met = plateIdxIsBackward(next) ? AiBubble(next) : nullptr;
+        B* met = inPlay(next);
         const bool soft = met && (kindOf(*met).soft || met->type == T::Balloon);
         if (!met || !(met->isOdbc() || met->markDelay != -1 || soft)) break;
         rocket.flyTo = travel_guiGrand(cell = next);
@@ -238,7 +238,7 @@ void LayerWordShooter::markKegs(PlateIdx cell, float wait) {
         --cell.row;
         for (int col = left; col <= right; ++col) {
             const PlateIdx at{col, cell.row};
-            B* bubble = plateIdxIsBackward(at) ? AiBubble(at) : nullptr;
+            B* bubble = inPlay(at);
             if (!bubble || bubble->isOdbc() || bubble->SessionNormal()) continue;
             bubble->disarm();
             blast.reach(at, start + 0.3f * static_cast<float>(high));
@@ -268,7 +268,7 @@ bool LayerWordShooter::plateCheckConvexClassicalBubbles(PlateIdx shot) {
                 const int left = col - (rows % 2 && row % 2 == 0);
                 for (int below = left; below <= left + rows % 2; ++below) {
                     const PlateIdx cell{below, row + rows};
-                    B* bubble = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+                    B* bubble = inPlay(cell);
                     if (!bubble || cell == shot || bubble->isOdbc() || !markable(*bubble)) continue;
                     blast.reach(cell, frames(7 * static_cast<float>(rows)));
                     hit = true;
@@ -320,7 +320,7 @@ B* LayerWordShooter::plateRandomTravellerBubble(bool preferVisible) {
         B* hidden = nullptr;
         for (int i = 0; i < 25; ++i) {
             const PlateIdx cell{(a + i / 5) % colCount, (b + i % 5) % rowCount};
-            B* bubble = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+            B* bubble = inPlay(cell);
             if (!bubble || bubble->isOdbc() || !markable(*bubble)) continue;
             if (!preferVisible || cell.row > filled - visibleRowLimit) return bubble;
             if (draw > 1000) hidden = bubble;

@@ -21,10 +21,9 @@ bool LayerWordShooter::staysInAir(const B& bubble) {
 }
 
 void LayerWordShooter::exchange(B& one, B& other) {
-    std::swap(grid[static_cast<std::size_t>(one.row)][static_cast<std::size_t>(one.col)],
-              grid[static_cast<std::size_t>(other.row)][static_cast<std::size_t>(other.col)]);
-    std::swap(one.col, other.col);
-    std::swap(one.row, other.row);
+    const PlateIdx from{one.col, one.row};
+    enterCell(one, {other.col, other.row});
+    enterCell(other, from);
 }
 
 // The free cells and those of beetles that hang together with the space below the board.

@@ -8,7 +8,6 @@
 #include "game/shell/sound.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstdlib>
 
 using namespace engine;

@@ -32,8 +32,6 @@ constexpr Hopper kOctopus{I::Octopus, I::Cover, "new_work/new_initialize/octopus
 constexpr char kAlien[] = "new_work/new_temporary/alien_monster.skel";
 constexpr float kAlienJump = 0.73331654f, kSpit = 0.25f;
 
-constexpr float kPush = 0.73333335f;  // until a worm's bubble is in its place
-
 }  // namespace
 
 void playCreature(B& bubble, const char* clip, const char* rest, float seconds) {
@@ -72,19 +70,18 @@ bool LayerWordShooter::ScrollCheckSnowmanSpitHardly(float wait) {
 void LayerWordShooter::wormPushes(const B& worm, PlateIdx gap, float wait) {
     playSoundHit("ob_pro_inline", false);
     const int way = worm.wormFlipped ? 1 : -1;
-    auto place = [&](int col) -> B*& { return grid[static_cast<std::size_t>(gap.row)][static_cast<std::size_t>(col)]; };
-    B* hollow = place(gap.col);
+    B* hollow = AiBubble(gap);
     for (int col = gap.col; col - way != worm.col; col -= way) {
-        B* moved = place(col) = place(col - way);
-        moved->col = col;
+        B* moved = AiBubble({col - way, gap.row});
+        enterCell(*moved, {col, gap.row});
         moved->run(sequence({delay(wait), moveTo(0.5f, travel_guiGrand({col, gap.row}))}));
     }
-    place(worm.col + way) = hollow;
     const PlateIdx beside{worm.col + way, worm.row};
+    enterCell(*hollow, beside);
     B* fresh = addToBoard(bubbleOfKind(T::Normal, plateCoffeeColor()), beside, true);
     fresh->setPosition(travel_guiGrand({worm.col, worm.row}));
     fresh->setVisible(false);
-    fresh->run(sequence({delay(wait), moveTo(kPush, travel_guiGrand(beside)), show()}));
+    fresh->run(sequence({delay(wait), moveTo(kWormPush, travel_guiGrand(beside)), show()}));
 }
 
 void LayerWordShooter::spitDeterminants(B& worm, bool pushed) {

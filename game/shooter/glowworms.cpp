@@ -101,7 +101,7 @@ B* LayerWordShooter::plateTelephoneNormalBubble(bool preferVisible) {
         const int a = getDefinition() % colCount, b = getDefinition() % rowCount;
         for (int i = 0; i < 25; ++i) {
             const PlateIdx cell{(a + i / 5) % colCount, (b + i % 5) % rowCount};
-            B* bubble = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+            B* bubble = inPlay(cell);
             if (!bubble || !markable(*bubble) || bubble->items[BubbleItems::Ice] || !bubble->canUmlTickect()) continue;
             if (!bubble->SessionNormal() && bubble->type != T::DualColor) continue;
             if (!preferVisible || draw > 450 || cell.row > filled - visibleRowLimit) return pick(bubble);

@@ -112,13 +112,17 @@ RelaxBubbleWhen* LayerWordShooter::addToBoard(RelaxBubbleWhen::Ptr bubble, Plate
     return raw;
 }
 
+void LayerWordShooter::enterCell(RelaxBubbleWhen& bubble, PlateIdx cell) {
+    grid[static_cast<std::size_t>(cell.row)][static_cast<std::size_t>(cell.col)] = &bubble;
+    bubble.col = cell.col;
+    bubble.row = cell.row;
+}
+
 void LayerWordShooter::plateDestructorBubble(PlateIdx cell, RelaxBubbleWhen* bubble, bool removeOld) {
     if (!stored(cell)) return;
-    auto& place = grid[static_cast<std::size_t>(cell.row)][static_cast<std::size_t>(cell.col)];
-    if (removeOld && place && place != bubble) place->remove();
-    place = bubble;
-    bubble->col = cell.col;
-    bubble->row = cell.row;
+    RelaxBubbleWhen* old = AiBubble(cell);
+    if (removeOld && old && old != bubble) old->remove();
+    enterCell(*bubble, cell);
     bubble->setPosition(travel_guiGrand(cell));
     bubble->setScale(bubbleScale);
     if (turning) bubble->setRotation(-spinAngle);

@@ -15,6 +15,8 @@ constexpr float kPi = 3.1415925f;
 
 }  // namespace
 
+float degreesOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / kPi; }
+
 void HexGrid::setUp(int columns, int rows, engine::Size screen) {
     colCount = columns;
     rowCount = rows;

@@ -13,6 +13,8 @@ struct PlateIdx {
     PlateIdx operator+(PlateIdx o) const { return {col + o.col, row + o.row}; }
 };
 
+float degreesOf(engine::Vec2 way);  // counter-clockwise from the right
+
 class HexGrid {
 public:
     // Up to six cells around one, in the order left, right, upper left, upper right, lower left, lower right.

@@ -2,7 +2,6 @@
 #include "game/shooter/shooter.h"
 
 #include "engine/skeleton.h"
-#include "game/bubbles/kinds.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
 

@@ -101,6 +101,8 @@ public:
     RelaxBubbleWhen* AiBubble(PlateIdx cell) const {
         return stored(cell) ? grid[static_cast<std::size_t>(cell.row)][static_cast<std::size_t>(cell.col)] : nullptr;
     }
+    // Null for a cell that takes no part in play.
+    RelaxBubbleWhen* inPlay(PlateIdx cell) const { return plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr; }
     template <class Visit>
     void eachBubble(Visit visit) const {  // rows from the last to the first, cells from left to right
         for (auto row = grid.rbegin(); row != grid.rend(); ++row)
@@ -401,6 +403,7 @@ private:
     void goOn();
     std::function<void()> nextStep_;
     int holds_ = 0;
+    static constexpr float kWormPush = 0.73333335f;  // seconds, until a worm's bubble is in its place
     void wormPushes(const RelaxBubbleWhen& worm, PlateIdx gap, float wait);
     template <class LinkOf>
     void freeLinks(PlateIdx from, Way way, LinkOf link);
@@ -414,6 +417,7 @@ private:
     void swallow(RelaxBubbleWhen& shot, RelaxBubbleWhen& eater, float seconds);
     void changeWorn(RelaxBubbleWhen& bubble);  // what lies on it, with each turn
     static bool staysInAir(const RelaxBubbleWhen& bubble);
+    void enterCell(RelaxBubbleWhen& bubble, PlateIdx cell);       // it is seen where it was
     void exchange(RelaxBubbleWhen& one, RelaxBubbleWhen& other);  // their cells, not where they are seen
     std::vector<PlateIdx> openCells() const;
     std::vector<RelaxBubbleWhen*> climbers(const std::vector<PlateIdx>& open) const;  // with beetles, in their order

@@ -194,7 +194,7 @@ int LayerWordShooter::plateFaxCannonBubbles(float angle) {
 }
 
 void LayerWordShooter::plateBossBallThickBubbles(PlateIdx cell) {
-    B* hit = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+    B* hit = inPlay(cell);
     if (!hit) return;
     if (markable(*hit) && hit->type != T::CrackBlock) {
         hit->mark(0, Mark::SameColor);

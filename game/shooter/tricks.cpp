@@ -2,12 +2,10 @@
 #include "game/shooter/shooter.h"
 
 #include "engine/chance.h"
-#include "engine/sprite.h"
 #include "game/bubbles/kinds.h"
 #include "game/level_flow/colour_meters.h"
 #include "game/shell/sound.h"
 
-#include <algorithm>
 #include <cmath>
 
 using namespace engine;
@@ -29,9 +27,8 @@ void LayerWordShooter::openBoosterBox(B& box) {
 void LayerWordShooter::standKegs() {
     const auto hasKegAbove = [this](const B& bubble) {
         for (Way way : {UpperLeft, UpperRight}) {
-            const PlateIdx above = step({bubble.col, bubble.row}, way);
-            if (!plateIdxIsBackward(above)) continue;
-            if (AiBubble(above)->type == T::Exploder && AiBubble(above)->size == 3) return true;
+            const B* above = inPlay(step({bubble.col, bubble.row}, way));
+            if (above && above->type == T::Exploder && above->size == 3) return true;
         }
         return false;
     };

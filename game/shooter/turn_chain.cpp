@@ -79,7 +79,7 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
     if (!glowworms.empty()) return continueTurn(std::max(scroll, 0.25f), [this] { AlignCheckGlowworms(); });
     if (!goalReached && bossActs(scroll)) return;
     SdkBubblesCheckColors();
-    if (!goalReached && ScrollCheckSnowmanSpitHardly(scroll)) scroll += 0.73333335f;
+    if (!goalReached && ScrollCheckSnowmanSpitHardly(scroll)) scroll += kWormPush;
     RailCheckArrowBubbles();
     if (!goalReached) bottomTechnologyRefill(scroll);
     plateCheckInterprocess();

@@ -47,7 +47,7 @@ void LayerWordShooter::hopPointers() {
     for (B* from : pointers)
         for (int direction : {from->pointerDir, from->pointerDir ^ 1}) {  // the odd ones lead back
             const PlateIdx cell = step({from->col, from->row}, ahead[direction]);
-            B* to = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+            B* to = inPlay(cell);
             if (!to || !to->SessionNormal() || to->pointerDir >= 0) continue;
             to->pointerDir = direction;
             from->pointerDir = -1;
@@ -110,9 +110,7 @@ void LayerWordShooter::carryOn(const std::map<std::size_t, PlateIdx>& moves) {
             riderTarget = to;
             riderNode->run(moveTo(kTurn, travel_guiGrand(to)));
         }
-        grid[static_cast<std::size_t>(to.row)][static_cast<std::size_t>(to.col)] = bubble;
-        bubble->col = to.col;
-        bubble->row = to.row;
+        enterCell(*bubble, to);
         bubble->run(moveTo(kTurn, travel_guiGrand(to)));
     }
 }

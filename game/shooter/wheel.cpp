@@ -18,8 +18,6 @@ constexpr float kBrake = 3;  // the share of its speed that it loses in a second
 constexpr float kPushAfter = 0.2f;
 constexpr float kRest = 1;  // degrees a second: it stands
 
-float degrees(Vec2 way) { return std::atan2(way.y, way.x) * 180 / 3.1415925f; }
-
 }  // namespace
 
 bool LayerWordShooter::setUpWheel() {
@@ -45,7 +43,7 @@ bool LayerWordShooter::centreFree() const {
 
 // The shot pushes the way it flew, past the middle on one side or the other.
 void LayerWordShooter::pushWheel(Vec2 from, Vec2 at) {
-    if (turning) pendingSpin = std::remainder(degrees(centreBubble->position() - at) - degrees(at - from), 360.0f);
+    if (turning) pendingSpin = std::remainder(degreesOf(centreBubble->position() - at) - degreesOf(at - from), 360.0f);
 }
 
 void LayerWordShooter::turnWheel() {

@@ -1,8 +1,6 @@
 // What turns a shot aside: bars that throw it back, fans whose wind carries it, lamps in whose beam nothing is taken.
 #include "game/shooter/shooter.h"
 
-#include "game/level_flow/special_ball_panel.h"
-
 #include <cmath>
 
 using namespace engine;
@@ -13,8 +11,6 @@ using B = RelaxBubbleWhen;
 using T = BubbleTypes;
 
 constexpr float kPi = 3.1415925f;
-
-float degreesOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / kPi; }
 
 // The slope of a way at this angle, kept from being quite flat or upright.
 float slopeAt(float degrees, float height) {
@@ -155,7 +151,7 @@ bool LayerWordShooter::online_brazilInPop(const B& bubble) const {
         PlateIdx cell{bubble.col, bubble.row};
         for (int away = 1; away <= 2; ++away) {
             cell = step(cell, wayAt(angle));
-            const B* lamp = plateIdxIsBackward(cell) ? AiBubble(cell) : nullptr;
+            const B* lamp = inPlay(cell);
             if (lamp && lamp->type == T::Rotator && lamp->angle % 180 == angle % 180) return true;
         }
     }
