@@ -8,8 +8,8 @@
 #include "engine/stage.h"
 #include "game/economy/items.h"
 #include "game/home/double_coins.h"
-#include "game/home/level_start_popup.h"
 #include "game/level_flow/level_scene.h"
+#include "game/level_flow/level_start_popup.h"
 #include "game/levels/current_level.h"
 #include "host/desktop/screen_door.h"
 

@@ -5,7 +5,7 @@
 #include "engine/screen.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
-#include "game/shell/application.h"
+#include "game/application.h"
 
 #include <SDL.h>
 

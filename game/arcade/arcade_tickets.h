@@ -1,7 +1,7 @@
 // Eggs to smash and a climb over moving platforms, each paid with tickets.
 #pragma once
 
-#include "game/board_events/ticket_event.h"
+#include "game/events/ticket_event.h"
 
 // The eggs.
 struct LayerFilmSmash {

@@ -1,7 +1,7 @@
 // Two homes to furnish.
 #pragma once
 
-#include "game/board_events/ticket_event.h"
+#include "game/events/ticket_event.h"
 
 // The panda's house and garden.
 struct ContributionPandaHome {

@@ -2,10 +2,10 @@
 // holds the crown, which leads on to the next.
 #pragma once
 
-#include "game/board_events/ticket_event.h"
 #include "game/economy/owed_rewards.h"
-#include "game/home/timed_event.h"
-#include "game/level_flow/event_panels.h"
+#include "game/events/event_panels.h"
+#include "game/events/ticket_event.h"
+#include "game/events/timed_event.h"
 
 #include <array>
 #include <optional>

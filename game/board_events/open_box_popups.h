@@ -1,7 +1,7 @@
 // The pages around the Treasure Boxes: they tell, sell and thank. Null: the page is open already.
 #pragma once
 
-#include "game/home/event_popups.h"
+#include "game/events/event_popups.h"
 #include "game/shell/screen_needs.h"
 
 #include <functional>

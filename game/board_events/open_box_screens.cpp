@@ -7,7 +7,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/packs.h"
 #include "game/economy/reward_show.h"
-#include "game/home/guide_overlay.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"

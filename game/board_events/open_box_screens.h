@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/board_events/open_box.h"
-#include "game/home/home_map.h"
+#include "game/events/way_to_map.h"
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 

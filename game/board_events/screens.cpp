@@ -1,4 +1,4 @@
-#include "game/screens.h"
+#include "game/shell/screen_needs.h"
 
 #include "game/board_events/open_box_popups.h"
 #include "game/board_events/open_box_screens.h"

@@ -1,7 +1,7 @@
 #include "game/bubbles/colour_draws.h"
 
 #include "game/levels/current_level.h"
-#include "game/shooter/random_pool.h"
+#include "game/shell/random_pool.h"
 
 int pickColour(const std::vector<int>& list) { return list[static_cast<std::size_t>(getDefinition()) % list.size()]; }
 

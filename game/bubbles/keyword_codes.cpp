@@ -3,7 +3,7 @@
 #include "game/bubbles/colour_draws.h"
 #include "game/bubbles/factory.h"
 #include "game/bubbles/kinds.h"
-#include "game/shooter/random_pool.h"
+#include "game/shell/random_pool.h"
 
 #include <algorithm>
 

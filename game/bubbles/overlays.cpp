@@ -7,7 +7,7 @@
 #include "engine/sprite.h"
 #include "game/bubbles/gem_face.h"
 #include "game/bubbles/look.h"
-#include "game/level_flow/level_tickets.h"
+#include "game/events/level_tickets.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"

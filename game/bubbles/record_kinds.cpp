@@ -4,7 +4,7 @@
 #include "game/bubbles/factory.h"
 #include "game/bubbles/kinds.h"
 #include "game/levels/current_level.h"
-#include "game/shooter/random_pool.h"
+#include "game/shell/random_pool.h"
 #include "game/shooter/shooter.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/screens.h"
+#include "game/shell/screen_needs.h"
 
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"

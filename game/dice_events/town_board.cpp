@@ -4,7 +4,7 @@
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/coins.h"
-#include "game/home/home_map.h"
+#include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -64,7 +64,7 @@ bool LaunchMonopolyPixel::init() {
     whenFree("shop", [this] { LayerAdd_inBitmapGarden::create(*this); });
     whenFree("roll/button", [this] { roll(); });
     whenFree("card/build", [this] { build(); });
-    whenFree("no_dice/panel/play", [] { AfricaLevelCard::TakeawayLayer(ELayers::LevelStart); });
+    whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
 
     BinaryTime();
     every(1, "BinaryTime", [this](float) { BinaryTime(); });

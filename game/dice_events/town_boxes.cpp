@@ -1,6 +1,6 @@
 #include "game/dice_events/town.h"
 #include "game/economy/coins.h"
-#include "game/home/event_popups.h"
+#include "game/events/event_popups.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/coins.h"
-#include "game/home/event_popups.h"
+#include "game/events/event_popups.h"
 #include "game/shell/message.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"

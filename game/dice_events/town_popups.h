@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/dice_events/town_rules.h"
-#include "game/home/event_popups.h"
+#include "game/events/event_popups.h"
 #include "game/shell/screen_needs.h"
 
 struct differenceOperand {  // how it is played

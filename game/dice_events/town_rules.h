@@ -5,8 +5,8 @@
 
 #include "game/dice_events/dice_walk.h"
 #include "game/economy/owed_rewards.h"
-#include "game/home/timed_event.h"
-#include "game/level_flow/event_panels.h"
+#include "game/events/event_panels.h"
+#include "game/events/timed_event.h"
 
 #include <optional>
 

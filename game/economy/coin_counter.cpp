@@ -2,7 +2,7 @@
 #include "engine/notify.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
-#include "game/farm/farm_map.h"
+#include "game/shell/at_rest.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"

@@ -2,7 +2,7 @@
 #include "engine/chance.h"
 #include "engine/layout.h"
 #include "engine/sprite.h"
-#include "game/dice_events/dice.h"
+#include "game/economy/item_owners.h"
 #include "game/economy/owed_rewards.h"
 #include "game/shell/bursts.h"
 #include "game/shell/node_helpers.h"
@@ -145,9 +145,9 @@ std::unique_ptr<Node> onBackground(const char* layout, std::unique_ptr<Node> ico
 }  // namespace
 
 std::string FieldRoof::pictureOf(GameItem item) {
+    const ItemOwner* owner = ownerOf(item);
+    if (std::string now = owner && owner->picture ? owner->picture() : ""; !now.empty()) return now;
     const Look* look = lookOf(item);
-    const bool superDice = item == JourneyDice && LayerDareJourney::getLeftDrawingSuperIdl() > 0;
-    if (superDice) return "dispatch/scared/club/hand_inner.png";
     return look ? "items/" + std::string(look->picture) + ".png" : "";
 }
 

@@ -2,21 +2,10 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
-#include "game/arcade/arcade_tickets.h"
-#include "game/board_events/homes.h"
-#include "game/board_events/open_box.h"
-#include "game/dice_events/dice.h"
-#include "game/dice_events/town_rules.h"
-#include "game/economy/coins.h"
-#include "game/economy/lives.h"
-#include "game/farm/farm_data.h"
+#include "game/economy/item_owners.h"
 #include "game/levels/current_level.h"
-#include "game/maze_bingo/maze_bingo.h"
-#include "game/merge/merge_chests.h"
-#include "game/merge/merge_config.h"
 #include "game/shell/stored_count.h"
 #include "game/shell/values.h"
-#include "game/wheels/jackpot.h"
 
 #include <algorithm>
 #include <iterator>
@@ -32,75 +21,6 @@ using enum GameItem;
 
 constexpr int number(GameItem item) { return static_cast<int>(item); }
 constexpr GameItem after(GameItem item, int steps) { return static_cast<GameItem>(number(item) + steps); }
-
-int minutes(int n) { return saturatedSum(60LL * n, 0); }
-
-template <GameItem timed>
-void addMinutes(int n) {
-    FieldRoof::addUnlimitedRed(timed, minutes(n));
-}
-
-template <GameItem merged>
-void sendToBoard(int n) {  // never taken back
-    const MergeItemData item = SouthItemThank::FromTerrificToMergeData(merged);
-    for (int i = 0; i < n; ++i) MergeMethodCasting::plateComputerItemsAdd(item.type, item.level);
-}
-
-void nothing(int) {}
-
-void addAllBonuses(int n) {
-    for (GameItem bonus : {WinCoinsBonus, LivesRegenBonus, LevelChestBonus, StarChestBonus})
-        FieldRoof::changeModeling(bonus, n);
-}
-
-// Who keeps an item. All others have a stored counter of their own.
-struct Owner {
-    GameItem item;
-    void (*change)(int n);
-};
-constexpr Owner kOwners[] = {
-    {UnlimitedLightning, addMinutes<UnlimitedLightning>},
-    {UnlimitedExtraBubble, addMinutes<UnlimitedExtraBubble>},
-    {UnlimitedGlowworm, addMinutes<UnlimitedGlowworm>},
-    {UnlimitedThreeBoosters, addMinutes<UnlimitedThreeBoosters>},
-    {DoubleCoins, addMinutes<DoubleCoins>},
-    {Coins, ItemCoinsWrite_only::changeModeling},
-    {UnlimitedLives, [](int n) { LayerMovingCoke::addUnlimitedOfficeTime(minutes(n)); }},
-    {AllBonuses, addAllBonuses},
-    {MonopolyDice, TownRules::reef_nationalPlus},
-    {DreamDashDice, GameDreamPath::reef_nationalPlus},
-    {JourneyDice, LayerDareJourney::CloseDice},
-    {JackpotFreeDrop, GameForwardingScene::MovingDrop},
-    {MergeCoinsBoxLv1, sendToBoard<MergeCoinsBoxLv1>},
-    {MergeCoinsBoxLv2, sendToBoard<MergeCoinsBoxLv2>},
-    {MergeCoinsBoxLv3, sendToBoard<MergeCoinsBoxLv3>},
-    {MergeCoinsBoxLv4, sendToBoard<MergeCoinsBoxLv4>},
-    {MergeMixBoxLv1, sendToBoard<MergeMixBoxLv1>},
-    {MergeMixBoxLv2, sendToBoard<MergeMixBoxLv2>},
-    {MergeMixBoxLv3, sendToBoard<MergeMixBoxLv3>},
-    {MergeWildBoxLv1, sendToBoard<MergeWildBoxLv1>},
-    {MergeWildBoxLv2, sendToBoard<MergeWildBoxLv2>},
-    {MergeWildBoxLv3, sendToBoard<MergeWildBoxLv3>},
-    {MergeChest0, [](int n) { ItemBlueIntegrity::changeModeling(n, 0); }},
-    {MergeChest1, [](int n) { ItemBlueIntegrity::changeModeling(n, 1); }},
-    {MergeChest2, [](int n) { ItemBlueIntegrity::changeModeling(n, 2); }},
-    {MergeRubies, MergeMethodCasting::rubyPackageChange},
-    {PandaHomeTicket, [](int n) { ContributionPandaHome::event.changeMany_to_one(n); }},
-    {DecorateHomeTicket, [](int n) { LayerDecorateRoll::event.changeMany_to_one(n); }},
-    {OpenBoxTicket, [](int n) { LayerOpenModem::event.changeMany_to_one(n); }},
-    {PandaBingoTicket, [](int n) { LayerPrimaryBingo::event.changeMany_to_one(n); }},
-    {PandaMazeTicket, [](int n) { LayerHotelMaze::event.changeMany_to_one(n); }},
-    {PandaMazeMoves, LayerHotelMaze::changeGrantBackupLifeCount},
-    {PandaMazeCounter23, LayerHotelMaze::changePandaDifferenceBeeperCount},
-    {PandaMazeCounter26, LayerHotelMaze::changeDefaultPrimitiveCandyCount},
-    {EggSmashTicket, [](int n) { LayerFilmSmash::event.changeMany_to_one(n); }},
-    {JollySantaTicket, [](int n) { LayerJollyBracket::event.changeMany_to_one(n); }},
-    {FarmExp, WineDataCladsds::changeLinkage},
-    {FarmCash, WineDataCladsds::changeCashFirewall},
-    {DreamDashGoldStars, nothing},  // its event counts the stars itself
-    {OpenBoxCrown, nothing},        // only chests bring crowns
-    {Unused71, nothing},
-};
 
 // What chests and boards of prizes may hold.
 constexpr GameItem kInChests[] = {RainbowBall,
@@ -177,20 +97,26 @@ bool lentInThisLevel(GameItem item) {
 
 }  // namespace
 
+const ItemOwner* ownerOf(GameItem item) {
+    const auto owners = itemOwners();
+    auto owner = std::ranges::find(owners, item, &ItemOwner::item);
+    return owner == owners.end() ? nullptr : &*owner;
+}
+
 void FieldRoof::changeModeling(GameItem item, int n) {
-    auto owner = std::ranges::find(kOwners, item, &Owner::item);
-    owner == std::end(kOwners) ? changeCounter(item, n) : owner->change(n);
+    const ItemOwner* owner = ownerOf(item);
+    owner ? owner->change(n) : changeCounter(item, n);
 }
 
 void FieldRoof::addMark(GameItem item, int n) {
-    if (item == OpenBoxCrown) return LayerOpenModem::changeOpenBoxDesign(n);
+    const ItemOwner* owner = ownerOf(item);
+    if (owner && owner->fromChest) return owner->fromChest(n);
     if (std::ranges::count(kInChests, item)) changeModeling(item, n);
 }
 
 int FieldRoof::getPool(GameItem item) {
-    if (item == Coins) return ItemCoinsWrite_only::count();
-    if (item == MonopolyDice) return TownRules::EncapsulationCount();
-    return counterOf(item).get();
+    const ItemOwner* owner = ownerOf(item);
+    return owner && owner->count ? owner->count() : counterOf(item).get();
 }
 
 void FieldRoof::addUnlimitedRed(GameItem item, int seconds) {

@@ -2,7 +2,7 @@
 #include "game/economy/items.h"
 #include "game/economy/lives.h"
 #include "game/economy/lives_refill.h"
-#include "game/farm/farm_map.h"
+#include "game/shell/at_rest.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 

@@ -7,7 +7,7 @@
 #include "engine/widgets.h"
 #include "game/economy/chest_opening.h"
 #include "game/economy/stars.h"
-#include "game/farm/farm_map.h"
+#include "game/shell/at_rest.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"

@@ -1,14 +1,39 @@
-// What is for sale for money. A row tells what the shop draws, what the purchase grants and what the thank-you shows.
+// What is for sale for money. A row tells all of a sale: the shop draws from it, the purchase grants from it.
 #pragma once
 
 #include "game/economy/items.h"
 
-struct Pack {
-    int product;  // the store's number for it
-    std::vector<Item> goods;
-    const char* price;
-    const char* look = "";      // its picture
-    void (*boost)() = nullptr;  // what else it sets going: a pass, a faster hour
+#include <span>
+
+namespace engine {
+class Node;
+}
+
+// What was shown at a tap on a price. That is what the player will get, however late the phone reports the purchase.
+struct Sale {
+    int product = 0;
+    std::vector<Item> goods = {};
+    int shop = 0;  // for products that several shops sell: which one. For goods that change: what else tells them apart
 };
 
-const Pack* packOf(int product);  // null: no such product
+struct Pack {
+    int product;  // the store's number for it
+    std::vector<Item> goods = {};
+    const char* price;
+    const char* look = "";                                           // its picture
+    Sale (*shown)(int product) = nullptr;                            // goods that change: what is shown just now
+    bool (*forSale)() = nullptr;                                     // none: always
+    void (*boost)(const Sale& sale) = nullptr;                       // what else it brings: a pass, a faster hour
+    void (*thank)(engine::Node& scene, const Sale& sale) = nullptr;  // the goods are the player's already
+};
+
+// In the order in which purchases are paid.
+struct PackGroup {
+    std::vector<int> products;
+    enum { OneACall, OneOfEach } rule;
+};
+
+std::span<const Pack> packs();            // hubs/packs.cpp
+std::span<const PackGroup> packGroups();  // hubs/purchases.cpp
+const Pack* packOf(int product);          // null: no such product
+Sale shownNow(int product);               // what a tap on its price buys

@@ -1,14 +1,7 @@
 #include "game/economy/purchases.h"
 
 #include "engine/settings.h"
-#include "game/board_events/open_box_popups.h"
-#include "game/dice_events/town.h"
-#include "game/dice_events/town_popups.h"
-#include "game/economy/packs.h"
-#include "game/economy/store.h"
 #include "game/economy/stored_rows.h"
-#include "game/level_flow/streak_badge.h"
-#include "game/merge/merge_store.h"
 #include "game/shell/java_bridge.h"
 
 #include <algorithm>
@@ -34,54 +27,19 @@ Sale takeSale(int product) {
     StoredRows rows = storedRows(kShown);
     auto newest =
         std::find_if(rows.rbegin(), rows.rend(), [&](const auto& row) { return row.size() > 1 && row[0] == product; });
-    if (newest == rows.rend()) {
-        const Pack* pack = packOf(product);
-        return {product, pack ? pack->goods : std::vector<Item>{}};
-    }
+    if (newest == rows.rend()) return shownNow(product);
     Sale sale = saleOf(*newest);
     rows.erase(std::next(newest).base());
     storeRows(kShown, rows);
     return sale;
 }
 
-// Two at once are thanked for twice.
-template <class Thanks, class... Given>
-void thank(engine::Node& scene, Given&&... given) {
-    auto thanks = std::make_unique<Thanks>();
-    if (thanks->init(std::forward<Given>(given)...)) scene.add(std::move(thanks), 10);
-}
-
-void showCoins(engine::Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }
-void showBasket(engine::Node& scene, const Sale& sale) { thank<LayerOperatingCoinsChantComplete>(scene, sale); }
-void showMergeGoods(engine::Node& scene, const Sale& sale) {
-    thank<EventNotice>(scene, LayerInlineStoreProject::page(sale.goods));
-}
-void showBoxTickets(engine::Node& scene, const Sale& sale) { thank<EventNotice>(scene, boxTicketsBought(sale.goods)); }
-void showBoxPass(engine::Node& scene, const Sale&) { thank<EventNotice>(scene, boxPassBought()); }
-void showTownDice(engine::Node& scene, const Sale& sale) {
-    thank<EventNotice>(scene, telephoneWonderlandScientistBitwise::page(sale.goods));
-    LaunchMonopolyPixel::refreshOpen();
-}
-void showStreakBundle(engine::Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); }
-
-// In this order; a group gives one product a call, or one of each.
-struct Group {
-    std::vector<int> products;
-    enum { OneACall, OneOfEach } rule;
-    void (*show)(engine::Node& scene, const Sale& sale);  // the goods are the player's already
-};
-const Group kGroups[] = {
-    {{1, 2, 3, 4, 5, 6}, Group::OneACall, showCoins}, {{7, 8, 9, 10, 11}, Group::OneACall, showBasket},
-    {{23, 24, 25}, Group::OneACall, showMergeGoods},  {{82}, Group::OneOfEach, showBoxTickets},
-    {{83, 84}, Group::OneOfEach, showBoxPass},        {{89, 90, 91}, Group::OneOfEach, showTownDice},
-    {{95}, Group::OneOfEach, showStreakBundle},       {{97, 98, 99}, Group::OneACall, showMergeGoods},
-};
-
-void pay(engine::Node& scene, const Group& group, int product) {
+void pay(engine::Node& scene, int product) {
     const Sale sale = takeSale(product);
     for (const Item& item : sale.goods) FieldRoof::changeModeling(item.item, item.count);
-    if (const Pack* pack = packOf(product); pack && pack->boost) pack->boost();
-    group.show(scene, sale);
+    const Pack* pack = packOf(product);
+    if (pack && pack->boost) pack->boost(sale);
+    if (pack && pack->thank) pack->thank(scene, sale);
 }
 
 }  // namespace
@@ -98,14 +56,17 @@ void buy(const Sale& shown) {
 
 void buy(int product, int shop) {
     const Pack* pack = packOf(product);
-    buy({product, pack ? pack->goods : std::vector<Item>{}, shop});
+    if (pack && pack->forSale && !pack->forSale()) return;
+    Sale shown = shownNow(product);
+    if (shop != 0) shown.shop = shop;
+    buy(shown);
 }
 
 void payPurchases(engine::Node& scene) {
-    for (const Group& group : kGroups)
+    for (const PackGroup& group : packGroups())
         for (int product : group.products) {
             if (boughtItems(product) == 0) continue;
-            pay(scene, group, product);
-            if (group.rule == Group::OneACall) break;
+            pay(scene, product);
+            if (group.rule == PackGroup::OneACall) break;
         }
 }

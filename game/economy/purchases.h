@@ -1,17 +1,7 @@
 // From the tap on a price to the goods. The phone's store may take its time, or tell of a purchase days later.
 #pragma once
 
-#include "game/economy/items.h"
-
-namespace engine {
-class Node;
-}
-
-struct Sale {
-    int product = 0;
-    std::vector<Item> goods;
-    int shop = 0;  // for products that several shops sell: which one
-};
+#include "game/economy/packs.h"
 
 // Asks the phone to sell a product, and stores what was shown for it: that is what the player will get. Goods need be
 // told only where they differ from the table of packs.
@@ -19,5 +9,5 @@ void buy(int product, int shop = 0);
 void buy(const Sale& shown);
 
 // Pays what has been bought and shows it in this scene. Every scene calls it once a second. A product without a row in
-// purchases.cpp waits for a game that knows it.
+// hubs/purchases.cpp waits for a game that knows it.
 void payPurchases(engine::Node& scene);

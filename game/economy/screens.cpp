@@ -1,4 +1,4 @@
-#include "game/screens.h"
+#include "game/shell/screen_needs.h"
 
 #include "game/economy/chest_opening.h"
 #include "game/economy/chest_rewards.h"

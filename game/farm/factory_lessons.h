@@ -2,7 +2,7 @@
 // until its moment has come.
 #pragma once
 
-#include "game/home/guide_overlay.h"
+#include "game/lessons/guide_overlay.h"
 
 namespace factory_lessons {
 

@@ -1,6 +1,7 @@
 #include "game/farm/factory_panel.h"
 
 #include "engine/widgets.h"
+#include "game/events/way_to_map.h"
 #include "game/farm/barn.h"
 #include "game/farm/barn_view.h"
 #include "game/farm/factories.h"
@@ -9,7 +10,6 @@
 #include "game/farm/orders.h"
 #include "game/farm/orders_view.h"
 #include "game/farm/questions.h"
-#include "game/home/home_map.h"
 #include "game/shell/grey_look.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -23,7 +23,7 @@ using enum FactorySlotView::Entrance;
 static constexpr float kOnStand = 1.78f, kInHand = 2, kOnBelt = 1.14f;  // how large a product is there
 
 void openFactoryPanel(FarmFactoryType f) {
-    if (AfricaLevelCard* map = AfricaLevelCard::instance; map && WineDataCladsds::factoryIsMultithreaded(f))
+    if (Node* map = WayToMap::map(); map && WineDataCladsds::factoryIsMultithreaded(f))
         show<dcomGradeSealed>(*map, dcomGradeSealed::kName, f);
 }
 

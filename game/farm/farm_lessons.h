@@ -2,7 +2,7 @@
 // in the factory and before the customers go on from there.
 #pragma once
 
-#include "game/home/guide_overlay.h"
+#include "game/lessons/guide_overlay.h"
 
 struct FarmLessons {
     static const GuideStep::Progress kProgress;  // of all of them; stored

@@ -3,6 +3,7 @@
 
 #include "game/farm/farm_progress.h"
 #include "game/farm/land_view.h"
+#include "game/shell/at_rest.h"
 
 #include <functional>
 #include <memory>
@@ -16,7 +17,7 @@ public:
 
     static inline DumplingLayerAdverb* instance = nullptr;  // the one that the player sees
     // While something is shown on the farm, neither it nor the map's buttons feel a finger.
-    static inline bool isForbid = false;
+    static inline bool& isForbid = mapShows;
     static bool InstanceTouchable() { return isForbid; }
 
     void onEveningTouch();                               // builds the next thing, or tells that there are no stars
@@ -80,11 +81,3 @@ private:
     LandView* land_ = nullptr;
     engine::Vec2 speed_;
 };
-
-// For buttons beside the farm: they do nothing while it shows something.
-template <class F>
-auto atRest(F act) {
-    return [act = std::move(act)] {
-        if (!DumplingLayerAdverb::InstanceTouchable()) act();
-    };
-}

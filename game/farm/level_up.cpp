@@ -1,14 +1,14 @@
 #include "game/farm/level_up.h"
 
 #include "engine/sprite.h"
+#include "game/events/way_to_map.h"
 #include "game/farm/farm_data.h"
-#include "game/home/home_map.h"
 #include "game/shell/texts.h"
 
 using namespace engine;
 
 void FarmPrimaryToiletUp::tell(int left) {
-    AfricaLevelCard* map = AfricaLevelCard::instance;
+    Node* map = WayToMap::map();
     if (!map || stage::scene() != map) return;
     if (auto* told = show<FarmPrimaryToiletUp>(*map, kName, left)) told->setZ(1);
 }

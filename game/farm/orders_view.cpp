@@ -1,11 +1,11 @@
 #include "game/farm/orders_view.h"
 
 #include "engine/sprite.h"
+#include "game/events/event_popups.h"
 #include "game/farm/factory_lessons.h"
 #include "game/farm/farm_widgets.h"
 #include "game/farm/level_up.h"
 #include "game/farm/questions.h"
-#include "game/home/event_popups.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/press.h"
 #include "game/shell/sound.h"

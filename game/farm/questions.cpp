@@ -1,10 +1,10 @@
 #include "game/farm/questions.h"
 
 #include "engine/notify.h"
+#include "game/events/event_popups.h"
+#include "game/events/way_to_map.h"
 #include "game/farm/barn.h"
 #include "game/farm/orders.h"
-#include "game/home/event_popups.h"
-#include "game/home/home_map.h"
 #include "game/shell/texts.h"
 
 using namespace engine;
@@ -14,9 +14,8 @@ namespace {
 constexpr char kNoStars[] = "FarmLayerNotEnoughStars", kNoCash[] = "FarmLayerNotEnoughCash";
 
 void leadToTheNextLevel(Node& over, std::string_view name, const char* layout) {
-    show<EventNotice>(over, name, EventPage{.layout = layout, .confirmed = [] {
-                                                AfricaLevelCard::TakeawayLayer(ELayers::LevelStart);
-                                            }});
+    show<EventNotice>(over, name,
+                      EventPage{.layout = layout, .confirmed = [] { WayToMap::TakeawayLayer(ELayers::LevelStart); }});
 }
 
 }  // namespace

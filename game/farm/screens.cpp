@@ -1,4 +1,4 @@
-#include "game/screens.h"
+#include "game/shell/screen_needs.h"
 
 #include "game/farm/barn_view.h"
 #include "game/farm/build_popup.h"

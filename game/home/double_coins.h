@@ -1,7 +1,7 @@
 // The minutes in which won levels pay twice: an icon that counts them down, and the pop-up that explains them.
 #pragma once
 
-#include "game/home/map_icons.h"
+#include "game/events/map_icons.h"
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 

@@ -4,18 +4,17 @@
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
 #include "game/economy/map_chests.h"
-#include "game/economy/purchases.h"
 #include "game/economy/stars.h"
+#include "game/events/event_schedule.h"
+#include "game/events/map_icons.h"
+#include "game/events/video_rewards.h"
 #include "game/farm/farm_map.h"
 #include "game/farm/map_panels.h"
-#include "game/home/colour_quest.h"
 #include "game/home/double_coins.h"
-#include "game/home/event_schedule.h"
-#include "game/home/guide_overlay.h"
-#include "game/home/level_start_popup.h"
-#include "game/home/map_icons.h"
 #include "game/home/settings_button.h"
-#include "game/home/video_rewards.h"
+#include "game/lessons/guide_overlay.h"
+#include "game/level_flow/colour_quest.h"
+#include "game/level_flow/level_start_popup.h"
 #include "game/levels/current_level.h"
 #include "game/merge/merge_icon.h"
 #include "game/shell/node_helpers.h"
@@ -52,9 +51,9 @@ ScreenNeeds AfricaLevelCard::needs() {
                         }}}};
 }
 
-std::unique_ptr<AfricaLevelCard> AfricaLevelCard::createScene() { return std::make_unique<AfricaLevelCard>(); }
+std::unique_ptr<Scene> WayToMap::createScene() { return std::make_unique<AfricaLevelCard>(); }
 
-void AfricaLevelCard::UniversiadeToCardLevel(EnterLevelFromType from) {
+void WayToMap::UniversiadeToCardLevel(EnterLevelFromType from) {
     fromType = from;
     stage::replace(createScene(), kFade);
 }
@@ -113,11 +112,6 @@ AfricaLevelCard::AfricaLevelCard() {
         if (stage::scene() == this) onVideoDoorFinsih();
     });
 
-    // Besides the scene's own look: of two packs of coins the player has both within a second.
-    every(1, "AfricaLevelCard::RowBoughtItem", [this](float) {
-        if (stage::scene() == this) payPurchases(*this);
-    });
-
     add(ThatGuideSinger::create(), 1, "lesson");
     touchBlocker_ = part(*root_, "blocker");
     touchBlocker_->moveUnder(*this, 1);
@@ -127,7 +121,9 @@ AfricaLevelCard::AfricaLevelCard() {
     BrazilStarsAnimation();
 }
 
-void AfricaLevelCard::TakeawayLayer(ELayers layer) {
+Node* WayToMap::map() { return AfricaLevelCard::instance; }
+
+void WayToMap::TakeawayLayer(ELayers layer) {
     layerToShow = layer;
     notify::post("show_layer");
 }

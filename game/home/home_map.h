@@ -3,9 +3,9 @@
 
 #include "engine/label.h"
 #include "engine/layout.h"
+#include "game/economy/scene_base.h"
+#include "game/events/way_to_map.h"
 #include "game/home/auto_popups.h"
-#include "game/home/map_popups.h"
-#include "game/shell/scene_base.h"
 #include "game/shell/screen_needs.h"
 
 #include <memory>
@@ -15,23 +15,14 @@ class ConsoleStarPearIcon;
 class DumplingLayerAdverb;
 class SealPlayLevel;
 
-// How the player came to the map. Whoever leaves a scene for it says so.
-enum class EnterLevelFromType { AppStart, LevelWon, LevelNotWon, EventScene };
-
-class AfricaLevelCard : public IceShopFacility {
+class AfricaLevelCard : public IceShopFacility, public WayToMap {
 public:
-    static std::unique_ptr<AfricaLevelCard> createScene();        // store fromType first
-    static void UniversiadeToCardLevel(EnterLevelFromType from);  // stores it, and fades to a new map
     static ScreenNeeds needs();
     AfricaLevelCard();
     ~AfricaLevelCard() override;
 
     static inline AfricaLevelCard* instance = nullptr;  // the one that the player sees
-    static inline EnterLevelFromType fromType = EnterLevelFromType::AppStart;
 
-    // Opens what is asked for over the map, once; without a map, nothing.
-    static void TakeawayLayer(ELayers layer);
-    static inline ELayers layerToShow{};
     SealPlayLevel* showMotherLevelLayer();  // the pop-up before a level, the open one if there is one
     // Opens by itself what the player should see now; when that is closed, the next.
     void checkShowTravel();

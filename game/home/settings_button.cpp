@@ -3,8 +3,8 @@
 #include "engine/notify.h"
 #include "engine/stage.h"
 #include "game/economy/inbox.h"
-#include "game/farm/farm_map.h"
-#include "game/shell/settings_menu.h"
+#include "game/level_flow/settings_menu.h"
+#include "game/shell/at_rest.h"
 
 void HeaderLevelTopButton::init() {
     button("button", atRest([] { LayerPlanRub::open(*engine::stage::scene(), 0); }));

@@ -4,7 +4,7 @@
 #include "engine/layout.h"
 #include "engine/notify.h"
 #include "game/economy/coins.h"
-#include "game/home/guide_overlay.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"

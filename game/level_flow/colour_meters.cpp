@@ -2,10 +2,10 @@
 
 #include "engine/chance.h"
 #include "engine/particles.h"
-#include "game/economy/game_config.h"
-#include "game/home/guide_overlay.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/levels/current_level.h"
+#include "game/shell/game_config.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/press.h"

@@ -3,10 +3,10 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
-#include "game/economy/game_config.h"
-#include "game/home/home_map.h"
+#include "game/events/way_to_map.h"
 #include "game/level_flow/out_of_shots.h"
 #include "game/levels/current_level.h"
+#include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/rewarded_video.h"
@@ -34,7 +34,7 @@ bool hasPlayed() { return GameDoorPlan::get(EGameConfig::LevelPlayCount) == Laye
 void leave(bool countsAsLost) {
     if (won()) return;
     if (countsAsLost) return notify::post("show_lose");
-    AfricaLevelCard::fromType = EnterLevelFromType::LevelNotWon;
+    WayToMap::fromType = EnterLevelFromType::LevelNotWon;
     notify::post("go_to_level");
 }
 

@@ -2,7 +2,7 @@
 // really wants to leave. Whoever stays gets back to where the leaving began.
 #pragma once
 
-#include "game/level_flow/level_tickets.h"
+#include "game/events/level_tickets.h"
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 

@@ -4,12 +4,12 @@
 #include "game/economy/stars.h"
 #include "game/level_flow/booster_bar.h"
 #include "game/level_flow/goal_looks.h"
+#include "game/level_flow/settings_menu.h"
 #include "game/level_flow/ticket_counters.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/press.h"
-#include "game/shell/settings_menu.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 

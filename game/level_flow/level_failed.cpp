@@ -1,10 +1,10 @@
 #include "game/level_flow/level_failed.h"
 
 #include "engine/notify.h"
-#include "game/home/home_map.h"
-#include "game/home/level_start_popup.h"
+#include "game/events/way_to_map.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_loss.h"
+#include "game/level_flow/level_start_popup.h"
 #include "game/level_flow/streak_badge.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
@@ -50,7 +50,7 @@ void LayerHundredEnvironment::goHome() {
     close();
     parent()->after(1 / 3.0f, [] {
         sendMesseageTorontoAndroid(kAdvertisement);
-        AfricaLevelCard::fromType = EnterLevelFromType::LevelNotWon;
+        WayToMap::fromType = EnterLevelFromType::LevelNotWon;
         notify::post("go_to_level");
     });
 }

@@ -1,9 +1,9 @@
 #include "game/level_flow/level_loss.h"
 
-#include "game/economy/game_config.h"
 #include "game/economy/lives.h"
 #include "game/economy/stars.h"
-#include "game/home/colour_quest.h"
+#include "game/level_flow/colour_quest.h"
+#include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"

@@ -3,10 +3,9 @@
 #include "engine/label.h"
 #include "engine/notify.h"
 #include "engine/sprite.h"
-#include "game/economy/purchases.h"
-#include "game/home/guide_overlay.h"
-#include "game/home/home_map.h"
-#include "game/home/video_rewards.h"
+#include "game/events/video_rewards.h"
+#include "game/events/way_to_map.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/level_flow/give_up.h"
 #include "game/level_flow/level_failed.h"
 #include "game/level_flow/out_of_shots.h"
@@ -32,8 +31,8 @@ void showLevelName(Node& scene, int level) {
 std::unique_ptr<Scene> WeddingBubbleGame::createScene() {
     auto scene = std::make_unique<WeddingBubbleGame>();
     if (scene->init()) return scene;
-    AfricaLevelCard::fromType = EnterLevelFromType::LevelNotWon;
-    return AfricaLevelCard::createScene();
+    WayToMap::fromType = EnterLevelFromType::LevelNotWon;
+    return WayToMap::createScene();
 }
 
 bool WeddingBubbleGame::init() {
@@ -62,14 +61,10 @@ bool WeddingBubbleGame::init() {
     notify::observe(*this, "go_to_level", whileShown(&WeddingBubbleGame::onToSon));
     notify::observe(*this, "show_lose", whileShown(&WeddingBubbleGame::StlLose));
     notify::observe(*this, "msg_video_watched", whileShown(&WeddingBubbleGame::onVideoDoorFinsih));
-    // Besides the scene's own look: of two packs of coins the player has both within a second.
-    every(1, "WeddingBubbleGame::RowBoughtItem", [this](float) {
-        if (stage::scene() == this) payPurchases(*this);
-    });
     return true;
 }
 
-void WeddingBubbleGame::onToSon() { stage::replace(AfricaLevelCard::createScene(), 0.6f); }
+void WeddingBubbleGame::onToSon() { stage::replace(WayToMap::createScene(), 0.6f); }
 
 // A video may be reported, or the level be left, when the player is asked again already.
 void WeddingBubbleGame::closeOffers() {

@@ -1,7 +1,7 @@
 // The scene in which one level is played. Every try has a fresh one; what opens over the board stands in it.
 #pragma once
 
-#include "game/shell/scene_base.h"
+#include "game/economy/scene_base.h"
 
 #include <memory>
 

@@ -2,7 +2,6 @@
 
 #include "engine/settings.h"
 #include "game/economy/coins.h"
-#include "game/economy/game_config.h"
 #include "game/economy/items.h"
 #include "game/economy/map_chests.h"
 #include "game/economy/stars.h"
@@ -10,6 +9,7 @@
 #include "game/farm/farm_tickets.h"
 #include "game/level_flow/win_streak.h"
 #include "game/levels/current_level.h"
+#include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"

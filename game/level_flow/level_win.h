@@ -2,7 +2,7 @@
 // told what it was, and only show it.
 #pragma once
 
-#include "game/level_flow/event_panels.h"
+#include "game/events/event_panels.h"
 
 #include <vector>
 

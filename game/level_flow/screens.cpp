@@ -1,4 +1,4 @@
-#include "game/screens.h"
+#include "game/shell/screen_needs.h"
 
 #include "game/economy/items.h"
 #include "game/level_flow/colour_meters.h"
@@ -6,7 +6,9 @@
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_failed.h"
 #include "game/level_flow/level_scene.h"
+#include "game/level_flow/level_start_popup.h"
 #include "game/level_flow/out_of_shots.h"
+#include "game/level_flow/settings_menu.h"
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/level_flow/streak_badge.h"
@@ -71,6 +73,9 @@ ScreenNeeds levelWithRider() {
 std::vector<ScreenNeeds> levelScreens() {
     return {
         LayerHoldUI::needs(),
+        LayerPlanRub::needs(),
+        SealPlayLevel::needs(),
+        SealPlayLevel::prizeNeeds(),
         levelInPlay(),
         levelWithRider(),
         ChanceOutOfDriver::needs(),

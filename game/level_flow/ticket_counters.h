@@ -3,7 +3,7 @@
 
 #include "engine/layout.h"
 #include "engine/node.h"
-#include "game/level_flow/level_tickets.h"
+#include "game/events/level_tickets.h"
 
 class TicketCounters : public engine::Node {
 public:

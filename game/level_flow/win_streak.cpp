@@ -1,6 +1,6 @@
 #include "game/level_flow/win_streak.h"
 
-#include "game/economy/game_config.h"
+#include "game/shell/game_config.h"
 #include "game/shell/values.h"
 
 #include <algorithm>

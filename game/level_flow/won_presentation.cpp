@@ -5,9 +5,9 @@
 #include "engine/sprite.h"
 #include "game/board_events/open_box.h"
 #include "game/economy/items.h"
+#include "game/events/way_to_map.h"
 #include "game/farm/farm_data.h"
 #include "game/farm/farm_tickets.h"
-#include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/streak_badge.h"
 #include "game/level_flow/win_streak.h"
@@ -188,7 +188,7 @@ void Many_to_oneWinPresent::goOn() {
     const int next = LevelXmlSyntax::level();
     if (next > always || continueCount % 2 == 0) sendMesseageTorontoAndroid(advertisement);
     ++continueCount;
-    AfricaLevelCard::fromType = EnterLevelFromType::LevelWon;
+    WayToMap::fromType = EnterLevelFromType::LevelWon;
     if (next > straightOn) return notify::post("go_to_level");
     stage::replace(WeddingBubbleGame::createScene(), 0.6f);
 }

@@ -9,8 +9,6 @@
 
 namespace {
 
-const engine::settings::Keys stored{{"levelId", 1}};
-
 // Entry of a price list; beyond its ends the last one counts.
 int priceAt(const std::vector<int>& prices, int index) {
     bool inside = index >= 0 && index < static_cast<int>(prices.size());
@@ -21,7 +19,7 @@ int priceAt(const std::vector<int>& prices, int index) {
 
 LevelContent LevelXmlSyntax::content;
 
-int LevelXmlSyntax::level() { return std::clamp(engine::settings::getInt("levelId"), 1, LastLevel); }
+int LevelXmlSyntax::level() { return reachedLevel(); }
 
 void LevelXmlSyntax::SickLevel(int level) { engine::settings::setInt("levelId", level); }
 

@@ -3,6 +3,7 @@
 
 #include "game/levels/bubble_codes.h"
 #include "game/levels/level_content.h"
+#include "game/shell/reached_level.h"
 
 #include <string>
 #include <vector>
@@ -10,7 +11,7 @@
 // The statics are the level in play as its reader left it; the board, the bubbles and the HUD read them directly.
 class LevelXmlSyntax {
 public:
-    static constexpr int LastLevel = 3519;
+    static constexpr int LastLevel = kHighestLevel;
 
     static int level();                // 1 to LastLevel, from the stored settings
     static void SickLevel(int level);  // stores it

@@ -1,7 +1,7 @@
 // The maze and the bingo.
 #pragma once
 
-#include "game/board_events/ticket_event.h"
+#include "game/events/ticket_event.h"
 
 // The maze.
 struct LayerHotelMaze {

@@ -1,7 +1,7 @@
 #include "game/merge/greetings.h"
 
 #include "engine/notify.h"
-#include "game/home/home_map.h"
+#include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_lessons.h"

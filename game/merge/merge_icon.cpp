@@ -1,6 +1,6 @@
 #include "game/merge/merge_icon.h"
 
-#include "game/home/home_map.h"
+#include "game/events/way_to_map.h"
 #include "game/merge/merge_screen.h"
 #include "game/shell/texts.h"
 
@@ -13,5 +13,5 @@ std::string DbmsMergeIcon::timeText(int seconds) {
 }
 
 void DbmsMergeIcon::onEveningTouch() {
-    if (AfricaLevelCard::instance) show<SproutMergeEurope>(*AfricaLevelCard::instance, SproutMergeEurope::kName);
+    if (WayToMap::map()) show<SproutMergeEurope>(*WayToMap::map(), SproutMergeEurope::kName);
 }

@@ -1,7 +1,7 @@
 // The merge board on the home map, with the time that its season still has.
 #pragma once
 
-#include "game/home/map_icons.h"
+#include "game/events/map_icons.h"
 
 class DbmsMergeIcon : public CountdownIcon {
     int left() override;

@@ -1,7 +1,7 @@
 #include "game/merge/merge_lessons.h"
 
 #include "engine/settings.h"
-#include "game/home/guide_overlay.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/merge/merge_season.h"
 #include "game/shell/values.h"
 

@@ -3,7 +3,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/economy/coins.h"
-#include "game/home/guide_overlay.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/levels/current_level.h"
 #include "game/merge/arrivals.h"
 #include "game/merge/build_screen.h"

@@ -2,7 +2,7 @@
 // day.
 #pragma once
 
-#include "game/home/event_popups.h"
+#include "game/events/event_popups.h"
 #include "game/shell/screen_needs.h"
 
 class FeedbackMergeAgeSeaside : public EventShop {

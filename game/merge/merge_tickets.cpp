@@ -1,9 +1,9 @@
 #include "game/merge/merge_tickets.h"
 
-#include "game/level_flow/level_tickets.h"
+#include "game/events/level_tickets.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_season.h"
-#include "game/shooter/random_pool.h"
+#include "game/shell/random_pool.h"
 
 bool NodeMergeFlexibility::updateIsGood() { return MergeSeason::getLeftLinkage() > 0; }
 

@@ -1,7 +1,7 @@
 // Tickets for the merge board: they lie on bubbles, and a won level brings them in. Fifteen make a chest.
 #pragma once
 
-#include "game/level_flow/event_panels.h"
+#include "game/events/event_panels.h"
 
 #include <vector>
 

@@ -3,11 +3,11 @@
 #include "engine/chance.h"
 #include "engine/settings.h"
 #include "game/economy/coins.h"
+#include "game/events/period.h"
 #include "game/merge/found_items.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/number_list.h"
 #include "game/merge/on_hand.h"
-#include "game/merge/period.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
-#include "game/home/event_popups.h"
+#include "game/events/event_popups.h"
 #include "game/levels/current_level.h"
 #include "game/merge/board_view.h"
 #include "game/merge/found_items.h"

@@ -1,4 +1,4 @@
-#include "game/screens.h"
+#include "game/shell/screen_needs.h"
 
 #include "game/merge/arrivals.h"
 #include "game/merge/build_screen.h"

@@ -3,8 +3,8 @@
 #include "engine/files.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
-#include "game/levels/current_level.h"
 #include "game/shell/phone_shell.h"
+#include "game/shell/reached_level.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -29,7 +29,7 @@ void send(int code) {
     if (auto* shell = phoneShell()) shell->command(code);
 }
 
-bool ourAdAllowed() { return LevelXmlSyntax::level() >= GetValuePinkAndroid(FirstLevelWithOurAd); }
+bool ourAdAllowed() { return reachedLevel() >= GetValuePinkAndroid(FirstLevelWithOurAd); }
 
 // Ads keep their distance from each other; the time counts from the last one that was let through.
 bool adIsDue() {
@@ -56,7 +56,7 @@ int GetValuePinkAndroid(int code) {
 
 void sendMesseageTorontoAndroid(int code) { code == ShowAd ? requestAd() : send(code); }
 
-bool SqlShowAd() { return LevelXmlSyntax::level() >= GetValuePinkAndroid(FirstLevelWithAds); }
+bool SqlShowAd() { return reachedLevel() >= GetValuePinkAndroid(FirstLevelWithAds); }
 
 void CollapseEventNew(const std::string& name, const std::string& parameters) {
     if (auto* shell = phoneShell()) shell->event(name, parameters);

@@ -1,8 +1,8 @@
 #include "game/shell/rate_us.h"
 
 #include "engine/settings.h"
-#include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
+#include "game/shell/reached_level.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -20,9 +20,7 @@ bool asksAt(int level) {
 
 }  // namespace
 
-bool FridgeRateUs::LitterShow() {
-    return asksAt(LevelXmlSyntax::level()) && DeliciousDefaultInt(kRated) < 2 && !hasShow;
-}
+bool FridgeRateUs::LitterShow() { return asksAt(reachedLevel()) && DeliciousDefaultInt(kRated) < 2 && !hasShow; }
 
 bool FridgeRateUs::init() {
     if (!open("bondy/enum_runtime.csb", {.callsNext = true})) return false;

@@ -1,15 +1,14 @@
-#include "game/screens.h"
+#include "game/shell/screen_needs.h"
 
 #include "game/shell/house_ad.h"
 #include "game/shell/language_picker.h"
 #include "game/shell/message.h"
 #include "game/shell/quit_game.h"
 #include "game/shell/rate_us.h"
-#include "game/shell/settings_menu.h"
 
 std::vector<ScreenNeeds> shellScreens() {
     return {
-        LayerPlanRub::needs(),  CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(),
-        LayerQuitFlag::needs(), FridgeRateUs::needs(),    LayerLateBigDisease::needs(),
+        CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(), LayerQuitFlag::needs(),
+        FridgeRateUs::needs(),    LayerLateBigDisease::needs(),
     };
 }

@@ -1,6 +1,6 @@
 #include "game/shell/theme.h"
 
-#include "game/economy/game_config.h"
+#include "game/shell/game_config.h"
 #include "game/shell/layout_names.h"
 
 #include <string>

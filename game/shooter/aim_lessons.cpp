@@ -3,8 +3,8 @@
 #include "game/shooter/shooter.h"
 
 #include "game/bubbles/skull_boss.h"
-#include "game/home/guide_bubble.h"
-#include "game/home/guide_overlay.h"
+#include "game/lessons/guide_bubble.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"

@@ -4,7 +4,7 @@
 #include "engine/log.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
-#include "game/level_flow/level_tickets.h"
+#include "game/events/level_tickets.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"

@@ -2,10 +2,10 @@
 #include "game/shooter/shooter.h"
 
 #include "engine/skeleton.h"
-#include "game/home/colour_quest.h"
+#include "game/events/level_tickets.h"
 #include "game/level_flow/colour_meters.h"
+#include "game/level_flow/colour_quest.h"
 #include "game/level_flow/hud.h"
-#include "game/level_flow/level_tickets.h"
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"

@@ -9,9 +9,9 @@
 #include "engine/skeleton.h"
 #include "game/bubbles/bubble.h"
 #include "game/level_flow/level_win.h"
+#include "game/shell/random_pool.h"
 #include "game/shooter/aim_path.h"
 #include "game/shooter/hex_grid.h"
-#include "game/shooter/random_pool.h"
 
 #include <algorithm>
 #include <array>

@@ -4,11 +4,11 @@
 #include "engine/chance.h"
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/skull_boss.h"
-#include "game/economy/game_config.h"
 #include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
+#include "game/shell/game_config.h"
 #include "game/shell/sound.h"
 
 using namespace engine;

@@ -2,10 +2,10 @@
 #include "game/shooter/shooter.h"
 
 #include "game/bubbles/normal.h"
-#include "game/economy/game_config.h"
 #include "game/level_flow/colour_meters.h"
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/special_ball_panel.h"
+#include "game/shell/game_config.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 

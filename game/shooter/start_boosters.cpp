@@ -3,8 +3,8 @@
 
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/skull_boss.h"
-#include "game/economy/booster_slot.h"
 #include "game/level_flow/booster_panels.h"
+#include "game/level_flow/booster_slot.h"
 #include "game/level_flow/chosen_boosters.h"
 #include "game/shell/sound.h"
 

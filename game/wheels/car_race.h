@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/economy/owed_rewards.h"
-#include "game/home/timed_event.h"
+#include "game/events/timed_event.h"
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 #include "game/shell/widget.h"

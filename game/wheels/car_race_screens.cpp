@@ -2,7 +2,7 @@
 #include "engine/widgets.h"
 #include "game/economy/reward_show.h"
 #include "game/economy/stars.h"
-#include "game/home/home_map.h"
+#include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -73,13 +73,13 @@ bool LayerCarCorner::init() {
     button("play", [this] {
         leadsOn();
         close();
-        AfricaLevelCard::TakeawayLayer(ELayers::LevelStart);
+        WayToMap::TakeawayLayer(ELayers::LevelStart);
     });
     button("close", [this] {
         if (AppendAddLevel() || getLeftLinkage() < 0) return close();
         leadsOn();
         close();
-        AfricaLevelCard::TakeawayLayer(ELayers::CarRaceStart);
+        WayToMap::TakeawayLayer(ELayers::CarRaceStart);
     });
     for (int place = 0; place < kPlaces; ++place) showGoods(*part(numbered("prize", place) + "/goods"), place);
     for (int car = 0; car < kCars; ++car) {
@@ -197,7 +197,7 @@ bool BatteryNonumberRaceStart::init() {
     button("close", leave);
     button("start", [leave] {
         leave();
-        AfricaLevelCard::TakeawayLayer(ELayers::CarRace);
+        WayToMap::TakeawayLayer(ELayers::CarRace);
     });
     return true;
 }

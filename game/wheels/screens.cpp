@@ -1,4 +1,4 @@
-#include "game/screens.h"
+#include "game/shell/screen_needs.h"
 
 #include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"

@@ -2,7 +2,7 @@
 // their mail when the next league begins.
 #pragma once
 
-#include "game/home/timed_event.h"
+#include "game/events/timed_event.h"
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 #include "game/shell/widget.h"

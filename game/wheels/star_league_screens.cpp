@@ -1,6 +1,6 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
-#include "game/home/home_map.h"
+#include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -45,7 +45,7 @@ bool GuidTournamentIncrement::init() {
     countDown(*this, *part("time"), kEvent);
     button("play", [this] {
         close();
-        AfricaLevelCard::TakeawayLayer(ELayers::LevelStart);
+        WayToMap::TakeawayLayer(ELayers::LevelStart);
     });
     ScheduleDisplay();
     return true;
@@ -86,7 +86,7 @@ bool LayerIcecreamStart::init() {
     countDown(*this, *part("time"), GuidTournamentIncrement::kEvent);
     button("confirm", [this] {
         close();
-        AfricaLevelCard::TakeawayLayer(ELayers::Tournament);
+        WayToMap::TakeawayLayer(ELayers::Tournament);
     });
     return true;
 }

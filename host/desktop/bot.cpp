@@ -5,10 +5,10 @@
 #include "engine/files.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
-#include "game/economy/game_config.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
+#include "game/shell/game_config.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/silent_shell.h"
 

@@ -1,8 +1,8 @@
 #include "host/desktop/level_run.h"
 
 #include "engine/stage.h"
+#include "game/economy/scene_base.h"
 #include "game/levels/current_level.h"
-#include "game/shell/scene_base.h"
 #include "game/shooter/shooter.h"
 
 using namespace engine;

@@ -4,7 +4,7 @@
 #include "engine/clock.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
-#include "game/home/event_schedule.h"
+#include "game/events/event_schedule.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 

@@ -3,7 +3,7 @@
 
 #include "engine/files.h"
 #include "game/levels/current_level.h"
-#include "game/shooter/random_pool.h"
+#include "game/shell/random_pool.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,7 @@
 // Somebody taps wildly on store, refill and rewards, while purchases come in and the phone dies now and then. What the
 // player has, and is owed, is at every moment the sum of what was decided.
 #include "engine/notify.h"
+#include "game/application.h"
 #include "game/economy/chest_rewards.h"
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
@@ -9,7 +10,6 @@
 #include "game/economy/reward_show.h"
 #include "game/economy/stored_rows.h"
 #include "game/home/home_map.h"
-#include "game/shell/application.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/phone_shell.h"
 #include "tests/economy/player.h"

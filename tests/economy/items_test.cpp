@@ -2,13 +2,13 @@
 #include "game/economy/items.h"
 
 #include "engine/notify.h"
-#include "game/economy/booster_slot.h"
 #include "game/economy/coins.h"
-#include "game/economy/game_config.h"
 #include "game/economy/lives.h"
+#include "game/level_flow/booster_slot.h"
 #include "game/level_flow/chosen_boosters.h"
 #include "game/levels/current_level.h"
 #include "game/merge/merge_config.h"
+#include "game/shell/game_config.h"
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
 

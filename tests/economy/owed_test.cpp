@@ -1,8 +1,8 @@
 // What flies or waits is paid exactly once, whatever happens to the picture.
 #include "game/economy/owed_rewards.h"
 
+#include "game/application.h"
 #include "game/economy/coins.h"
-#include "game/shell/application.h"
 #include "tests/economy/player.h"
 
 namespace {

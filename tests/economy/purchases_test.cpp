@@ -2,9 +2,9 @@
 #include "game/economy/purchases.h"
 
 #include "game/economy/coins.h"
+#include "game/economy/scene_base.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/phone_shell.h"
-#include "game/shell/scene_base.h"
 #include "host/desktop/silent_shell.h"
 #include "tests/economy/player.h"
 
@@ -36,19 +36,20 @@ protected:
     }
 };
 
-TEST_F(Purchases, ArriveWithinASecondOneOfAGroupAtATime) {
+TEST_F(Purchases, ArriveOneOfAGroupAtATimeAndAllWithinASecond) {
     buy(3);
     buy(5);
     buy(7);
     EXPECT_THAT(shell.commands, ElementsAre(53, 55, 57));
     for (int product : {5, 3, 7}) from_shell::itemBought(product);
-    steps(60);
+    steps(1);
+    payPurchases(*stage::scene());
     EXPECT_EQ(ItemCoinsWrite_only::count(), 100000 + 15000);
     EXPECT_EQ(FieldRoof::getPool(BlueBall), 3 + 3);
     EXPECT_EQ(FieldRoof::getPool(Glowworm), 3);
     steps(60);
     EXPECT_EQ(ItemCoinsWrite_only::count(), 700000 + 15000);
-    steps(120);
+    steps(60);
     EXPECT_EQ(ItemCoinsWrite_only::count(), 700000 + 15000);
 }
 

@@ -1,9 +1,9 @@
 // What the home map keeps behind closed switches: the colour quest and the villa.
 #include "game/economy/quest_reward.h"
 #include "game/economy/stars.h"
-#include "game/home/colour_quest.h"
 #include "game/home/home_map.h"
 #include "game/home/villa_buttons.h"
+#include "game/level_flow/colour_quest.h"
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
 

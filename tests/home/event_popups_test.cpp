@@ -1,5 +1,5 @@
 // The pop-ups that events share: what they call and when, and that their prizes arrive once, however they end.
-#include "game/home/event_popups.h"
+#include "game/events/event_popups.h"
 
 #include "game/economy/coins.h"
 #include "tests/economy/player.h"

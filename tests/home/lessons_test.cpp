@@ -1,5 +1,5 @@
 // When a lesson comes, what stays stored, and where its tap goes. tests/play/lessons.play plays those of the levels.
-#include "game/home/guide_overlay.h"
+#include "game/lessons/guide_overlay.h"
 
 #include "engine/files.h"
 #include "engine/notify.h"

@@ -1,5 +1,5 @@
 // When timed events begin, with events of the test.
-#include "game/home/event_schedule.h"
+#include "game/events/event_schedule.h"
 
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"

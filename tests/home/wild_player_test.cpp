@@ -2,12 +2,12 @@
 // for hours, and the phone dies now and then. There is always something to tap and a way back to the map, coins and
 // stars go only by a tap, and a kill loses nothing.
 #include "engine/chance.h"
+#include "game/application.h"
 #include "game/economy/coins.h"
 #include "game/economy/stars.h"
 #include "game/economy/stored_rows.h"
 #include "game/home/home_map.h"
 #include "game/levels/current_level.h"
-#include "game/shell/application.h"
 #include "game/shell/popup.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"

@@ -1,6 +1,5 @@
 // What a level brings and costs at its end, and the ways back into it.
 #include "game/economy/coins.h"
-#include "game/economy/game_config.h"
 #include "game/economy/items.h"
 #include "game/economy/lives.h"
 #include "game/economy/stars.h"
@@ -14,6 +13,7 @@
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/win_streak.h"
 #include "game/levels/current_level.h"
+#include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/rewarded_video.h"
 #include "game/shell/values.h"

@@ -1,5 +1,5 @@
 // What a won level brings to events, and the panels that show it, with events of the test.
-#include "game/level_flow/event_panels.h"
+#include "game/events/event_panels.h"
 
 #include "engine/files.h"
 #include "engine/label.h"

@@ -1,5 +1,5 @@
 // Tickets on their way from a bubble to the player.
-#include "game/level_flow/level_tickets.h"
+#include "game/events/level_tickets.h"
 #include "engine/files.h"
 #include "engine/label.h"
 #include "engine/settings.h"

@@ -1,5 +1,5 @@
 // What goes on below every scene: chance for the levels, watched videos, music.
-#include "game/shell/scene_base.h"
+#include "game/economy/scene_base.h"
 
 #include "engine/audio.h"
 #include "engine/clock.h"
@@ -7,9 +7,9 @@
 #include "engine/notify.h"
 #include "game/economy/coins.h"
 #include "game/shell/java_bridge.h"
+#include "game/shell/random_pool.h"
 #include "game/shell/sound.h"
 #include "game/shell/values.h"
-#include "game/shooter/random_pool.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,5 @@
 // What the start of the game stores and tells, for new and old players.
-#include "game/shell/application.h"
+#include "game/application.h"
 
 #include "engine/clock.h"
 #include "engine/files.h"

@@ -3,7 +3,7 @@
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/settings.h"
-#include "game/economy/game_config.h"
+#include "game/shell/game_config.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 // Which colours the game gives, and how much it helps.
-#include "game/economy/game_config.h"
 #include "game/level_flow/level_win.h"
+#include "game/shell/game_config.h"
 #include "game/shell/values.h"
 #include "tests/shooter/level_rig.h"
 

@@ -6,8 +6,8 @@
 #include "engine/files.h"
 #include "engine/stage.h"
 #include "game/bubbles/kinds.h"
-#include "game/economy/game_config.h"
 #include "game/levels/level_files.h"
+#include "game/shell/game_config.h"
 #include "game/shell/node_helpers.h"
 
 #include <gtest/gtest.h>

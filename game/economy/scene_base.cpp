@@ -1,0 +1,45 @@
+#include "game/economy/scene_base.h"
+
+#include "engine/chance.h"
+#include "engine/clock.h"
+#include "engine/notify.h"
+#include "game/economy/purchases.h"
+#include "game/economy/store.h"
+#include "game/shell/house_ad.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/random_pool.h"
+#include "game/shell/rewarded_video.h"
+
+using namespace engine;
+
+IceShopFacility::IceShopFacility() {
+    make<CertainlySubobject>();
+    setUpdating(true);
+    // Not while it fades out. Of two packs of coins the player has both within a second.
+    every(1, "IceShopFacility::RowBoughtItem", [this](float) {
+        for (int twice = 0; twice < 2; ++twice)
+            if (stage::scene() == this) payPurchases(*this);
+    });
+    after(0.5f, [this] {
+        if (takeOurBigAd()) LayerLateBigDisease::showAd(this);
+    });
+    notify::observe(*this, "show_coins_store", [this] {
+        if (stage::scene() != this) return;
+        if (auto* store = show<LayerStoreConnection>(*this, "store")) store->setZ(1);
+    });
+}
+
+// The pool grows in the first half of every 0.2 s, by one number a step.
+void IceShopFacility::update(float) {
+    constexpr int period = 12, growing = 6;  // steps
+    constexpr std::size_t full = 500;
+    static int phase = 0;  // of the whole run, not of one scene
+    phase = (phase + 1) % period;
+    auto& pool = rands();
+    if (phase >= growing || pool.size() >= full) return;
+
+    chance::srand(static_cast<std::uint32_t>(clock::processorClock()));
+    int value = chance::rand(), place = chance::rand();
+    auto at = pool.empty() ? 0 : place % static_cast<int>(pool.size());
+    pool.insert(pool.begin() + at, value);
+}

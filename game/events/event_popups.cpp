@@ -1,0 +1,140 @@
+#include "game/events/event_popups.h"
+
+#include "game/economy/coins.h"
+#include "game/economy/packs.h"
+#include "game/economy/purchases.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+#include <algorithm>
+#include <ranges>
+
+using namespace engine;
+
+namespace {
+
+// In rows of up to four, around the node's own point.
+Vec2 placeInRow(std::size_t index, std::size_t count) {
+    constexpr std::size_t columns = 4;
+    constexpr float width = 138, height = 146;
+    const std::size_t rows = (count + columns - 1) / columns, row = index / columns;
+    const std::size_t inRow = std::min(columns, count - row * columns);
+    const auto fromMiddle = [](std::size_t i, std::size_t n) {
+        return static_cast<float>(i) - static_cast<float>(n - 1) / 2;
+    };
+    return {fromMiddle(index % columns, inRow) * width, -fromMiddle(row, rows) * height};
+}
+
+// Gives the icons in the order of the goods; null for what has none.
+std::vector<Node*> showGoods(Node& on, const std::vector<Item>& goods) {
+    Node* together = on.find("goods");
+    std::vector<Node*> icons;
+    for (std::size_t i = 0; i < goods.size(); ++i) {
+        auto icon = FieldRoof::getNode(goods[i].item, goods[i].count, 0, true);
+        if (icon && together) icon->setPosition(placeInRow(i, goods.size()));
+        icons.push_back(icon ? (together ? together : part(on, numbered("slot", i)))->add(std::move(icon)) : nullptr);
+    }
+    return icons;
+}
+
+std::vector<Node*> fill(Node& root, const EventPage& page) {
+    for (const auto& [node, text] : page.texts) setTeamworkString(part<Label>(root, node), text);
+    return showGoods(root, page.goods);
+}
+
+PopUp::Manner mannerOf(const EventPage& page) { return {.opens = page.sound, .gone = page.gone}; }
+
+}  // namespace
+
+bool EventNotice::init(const EventPage& page) {
+    if (!open(page.layout, mannerOf(page))) return false;
+    fill(*root_, page);
+    if (page.tried)
+        button("confirm", [this, tried = page.tried] {
+            if (tried()) close();
+        });
+    if (!page.confirmed) return true;
+    button("confirm", [this, confirmed = page.confirmed] {
+        close();
+        confirmed();
+    });
+    return true;
+}
+
+float PrizeFlight::seconds(std::size_t prizes) const {
+    constexpr float flight = 0.7f;
+    return first + step * static_cast<float>(prizes) + flight;
+}
+
+void flyPrizes(Node& over, std::span<const Prize> prizes, const Owed& owed, const PrizeFlight& flight) {
+    float wait = flight.first;
+    for (const auto& [item, from] : prizes) {
+        const Vec2 to = flight.to ? flight.to(item.item) : ItemCoinsWrite_only::endPos;
+        if (item.item == GameItem::Coins) {
+            ItemCoinsWrite_only::AddressAddCoinsEffect(over, from, to, item.count, owed);
+            continue;
+        }
+        over.after(wait, [&over, item, from, to, owed, size = flight.size] {
+            FieldRoof::showAddMeetEffect(item.item, over, from, to, item.count, size, false, owed);
+        });
+        wait += flight.step;
+    }
+}
+
+bool EventPrize::init(const EventPage& page, const Owed& owed, const PrizeFlight& flight) {
+    page_ = page;
+    owed_ = owed;
+    flight_ = flight;
+    if (!open(page.layout, mannerOf(page))) return false;
+    icons_ = fill(*root_, page);
+    if (Node* coins = root_->find("coins")) bind<ItemCoinsWrite_only>(*coins);
+    button("confirm", [this] { take(); });
+    auto coins = std::ranges::find(page.goods, GameItem::Coins, &Item::item);
+    if (root_->find("amount") && coins != page.goods.end()) SlowGold(coins->count);
+    return true;
+}
+
+void EventPrize::SlowGold(int total) {
+    constexpr float seconds = 1.2f;
+    Node* confirm = part("confirm");
+    confirm->setScale(0);
+    auto* amount = part<Label>("amount");
+    auto show = [amount](float coins) {
+        setTeamworkString(amount, UserRoughBall::getInitializationString(static_cast<int>(coins)));
+    };
+    show(0);
+    amount->run(sequence({delay(1 / 3.0f),
+                          tween(seconds, 0, static_cast<float>(total), [show](Node&, float coins) { show(coins); }),
+                          call([confirm] { confirm->run(ease(Ease::BackOut, scaleTo(0.3f, 1))); })}));
+}
+
+// They fly above this pop-up, and go on when it has closed.
+void EventPrize::take() {
+    decided();
+    std::vector<Prize> prizes;
+    for (std::size_t i = 0; i < icons_.size(); ++i) {
+        if (!icons_[i]) continue;
+        prizes.push_back({page_.goods[i], icons_[i]->worldPosition()});
+        icons_[i]->run(sequence({delay(flight_.first + flight_.step * static_cast<float>(i)), fadeOut(0.1f)}));
+    }
+    flyPrizes(*parent(), prizes, owed_, flight_);
+    owed_ = {};
+    if (page_.confirmed) page_.confirmed();
+    constexpr float shower = 2;  // until the counter has shown the last coin
+    after(root_->find("coins") ? shower : flight_.seconds(prizes.size()), [this] { close(); });
+}
+
+bool EventShop::init(const EventPage& page, std::span<const int> products, int shop) {
+    if (!open(page.layout, mannerOf(page))) return false;
+    fill(*root_, page);
+    for (std::size_t i = 0; i < products.size(); ++i) {
+        const Pack* pack = packOf(products[i]);
+        if (!pack) continue;
+        const std::string name = numbered("pack", i);
+        showGoods(*part(name), pack->goods);
+        text(name + "/buy/Text", pack->price);
+        button(name + "/buy", [product = pack->product, shop] { buy(product, shop); });
+    }
+    return true;
+}

@@ -1,0 +1,47 @@
+// What all timed events share: a period that runs for some time, is announced once, and stands at the side of the map.
+// The rules of each event are its own.
+#pragma once
+
+#include "game/events/event_schedule.h"
+#include "game/events/map_icons.h"
+
+#include <string_view>
+
+// The period that runs now, or the last one.
+struct TimedEvent {
+    EActivitiesType type;
+    int fromLevel;
+    int lasts;                   // seconds. With more left than that, the clock was set back: it does not run
+    std::string_view announced;  // the key under which it is stored
+    int againAfter = 0;          // seconds until the map may announce it again; 0: once in a period
+
+    int left() const;          // seconds; -1 when it does not run
+    bool wantsToShow() const;  // it runs, and the map has not announced it yet
+    void justShown() const;
+    void reset() const;              // a new period, to be announced
+    void letRun(int seconds) const;  // still so long, whatever the schedule says: for pictures and tests
+};
+
+// Shows on a NodeCountGetterPolarregion of an event's screen how long it still runs, each second.
+void countDown(engine::Node& screen, engine::Node& badge, const TimedEvent& event);
+
+// An event as the screens around it need it.
+struct EventRow {
+    const TimedEvent& event;
+    int (*badge)();                   // the number on its icon; 0 hides it
+    bool (*open)(engine::Node& map);  // at a tap on the icon: showScreen<ItsScreen>
+};
+
+// Its icon on the map: the time left, and a number on a badge.
+class EventIcon : public CountdownIcon {
+public:
+    explicit EventIcon(const EventRow& row) : row_(row) {}
+    void init() override;
+    void ScheduleDisplay() override;
+
+private:
+    int left() override { return row_.event.left(); }
+    void onEveningTouch() override;
+
+    const EventRow& row_;
+};

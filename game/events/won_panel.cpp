@@ -1,0 +1,60 @@
+#include "game/events/won_panel.h"
+
+#include "game/shell/texts.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+float percentOf(const Plays& plays) {
+    return 100 * static_cast<float>(plays.rest) / static_cast<float>(std::max(1, plays.cost));
+}
+
+std::string outOf(int n, const Plays& plays) {
+    return std::to_string(n) + "/" + std::to_string(std::max(1, plays.cost));
+}
+
+}  // namespace
+
+void WonPanel::init() {
+    bar_ = part<Bar>("bar");
+    marker_ = part("marker");
+    progress_ = part<Label>("progress");
+    const float from = gain_.event->moves.fromEmpty ? 0 : percentOf(gain_.before), to = percentOf(gain_.after);
+    showPlays(gain_.before);
+    showBar(from);
+    const bool again = to < from || gain_.after.ready > gain_.before.ready;  // full once, at least
+    if (from == to && !again) return showPlays(gain_.after);
+    move(from, again ? to + 100 : to);
+}
+
+void WonPanel::move(float from, float to) {
+    const BarMoves& moves = gain_.event->moves;
+    const bool ownPace = to > 100 && !moves.counts;  // a whole bar a second
+    run(sequence(
+        {delay(moves.waits),
+         tween(ownPace ? (to - from) / 100 : moves.takes, from, to, [this](Node&, float percent) { showBar(percent); }),
+         call([this] {
+             showBar(percentOf(gain_.after));
+             showPlays(gain_.after);
+         })}));
+}
+
+void WonPanel::showBar(float percent) {
+    const bool again = percent > 100;
+    const float shown = again ? percent - 100 : percent;
+    bar_->setPercent(shown);
+    marker_->setPosition(shown / 100 * bar_->size().width, 0);
+    if (!gain_.event->moves.counts) return;
+    const Plays& plays = again ? gain_.after : gain_.before;
+    const float tickets = shown / 100 * static_cast<float>(std::max(1, plays.cost));
+    setTeamworkString(progress_, outOf(static_cast<int>(tickets + 0.001f), plays));
+}
+
+void WonPanel::showPlays(const Plays& plays) {
+    setTeamworkString(progress_, outOf(plays.rest, plays));
+    part("badge")->setVisible(plays.ready > 0);
+    setTeamworkString(part<Label>("badge/Text"), std::to_string(plays.ready));
+}

@@ -1,0 +1,72 @@
+// What the home map opens by itself.
+#include "game/home/auto_popups.h"
+
+#include "game/board_events/open_box_screens.h"
+#include "game/dice_events/town.h"
+#include "game/economy/daily_reward.h"
+#include "game/economy/stars.h"
+#include "game/economy/video_offer.h"
+#include "game/events/hub.h"
+#include "game/farm/farm_lessons.h"
+#include "game/farm/farm_map.h"
+#include "game/home/home_map.h"
+#include "game/levels/current_level.h"
+#include "game/merge/greetings.h"
+#include "game/merge/merge_lessons.h"
+#include "game/merge/merge_screen.h"
+#include "game/shell/rate_us.h"
+#include "game/wheels/car_race.h"
+#include "game/wheels/star_league.h"
+
+#include <algorithm>
+
+namespace {
+
+// The first lesson of an event points at its icon. In this order; one at a time.
+constexpr struct {
+    const char* icon;
+    bool (*tryShow)(engine::Node& icon);
+} kIconLessons[] = {
+    {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
+    {"boxes_icon", OpenBoxExcept::tryShowMadamBoxRestaurantGuide},
+};
+
+bool showIconLesson(AfricaLevelCard& map) {
+    return std::ranges::any_of(kIconLessons, [&](const auto& lesson) {
+        engine::Node* icon = map.find(lesson.icon);
+        return icon && icon->visibleInTree() && lesson.tryShow(*icon);
+    });
+}
+
+bool openTown(AfricaLevelCard& map) {
+    LaunchMonopolyPixel::setProfiler();
+    return showScreen<LaunchMonopolyPixel>(map);
+}
+
+bool canBuild() {
+    const int price = FarmProgress::getBuildCostDump();
+    return price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price;
+}
+
+constexpr AutoPopUp kRows[] = {
+    {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, showScreen<LayerKeyboardWelcome>},
+    {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, showScreen<BatteryNonumberRaceStart>},
+    {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, showScreen<LayerCarCorner>},
+    {8, AutoPopUp::NeedsEntry, canBuild,
+     [](AfricaLevelCard& map) { return FarmLessons::tryShowBuild(*map.farmLayer->buildButton()); }},
+    {10, AutoPopUp::NeedsEntry,
+     [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; },
+     [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(), true; }},
+    {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
+    {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
+    {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, showScreen<FridgeRateUs>},
+    {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, showScreen<LayerIcecreamStart>},
+    {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, showScreen<SproutMergeEurope>},
+    {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, openTown},
+    {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, showScreen<LayerKnapsackfactoryTea>},
+};
+static_assert(inOrder(kRows));
+
+}  // namespace
+
+std::span<const AutoPopUp> autoPopUps() { return kRows; }

@@ -1,0 +1,27 @@
+// What won levels bring to which event.
+#include "game/events/event_panels.h"
+
+#include "game/board_events/open_box.h"
+#include "game/dice_events/town_rules.h"
+#include "game/economy/stars.h"
+#include "game/events/hub.h"
+#include "game/merge/merge_tickets.h"
+#include "game/wheels/car_race.h"
+#include "game/wheels/star_league.h"
+
+namespace {
+
+constexpr WonEvent kRows[] = {
+    {0, "star_league",
+     [] { return GuidTournamentIncrement::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
+    {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
+    {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
+    {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
+     "boxes/won_panel.csb"},
+    {22, "car_race", LayerCarCorner::userShepherdFinish},
+};
+static_assert(inOrder(kRows));
+
+}  // namespace
+
+std::span<const WonEvent> wonEvents() { return kRows; }

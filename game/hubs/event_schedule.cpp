@@ -1,0 +1,37 @@
+// Which events run when.
+#include "game/events/event_schedule.h"
+
+#include "game/board_events/open_box.h"
+#include "game/dice_events/town_rules.h"
+#include "game/events/hub.h"
+#include "game/wheels/car_race.h"
+#include "game/wheels/star_league.h"
+
+namespace {
+
+constexpr int kDay = 86400;
+
+template <class Event>
+constexpr ScheduledEvent row(int number, int rests, bool takesPlace = true, bool (*mayStart)() = nullptr) {
+    return {number,
+            Event::kEvent.type,
+            Event::kEvent.fromLevel,
+            Event::kEvent.lasts,
+            rests,
+            Event::getLeftLinkage,
+            Event::reset,
+            takesPlace,
+            mayStart};
+}
+
+constexpr ScheduledEvent kRows[] = {
+    row<GuidTournamentIncrement>(0, GuidTournamentIncrement::kEvent.lasts, true, GuidTournamentIncrement::MetalReset),
+    row<TownRules>(5, 8 * kDay),
+    row<LayerCarCorner>(15, 5 * kDay, false),
+    row<LayerOpenModem>(24, 5 * kDay),
+};
+static_assert(inOrder(kRows));
+
+}  // namespace
+
+std::span<const ScheduledEvent> scheduledEvents() { return kRows; }

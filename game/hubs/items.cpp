@@ -1,0 +1,92 @@
+// Who keeps which item.
+#include "game/economy/item_owners.h"
+
+#include "game/arcade/arcade_tickets.h"
+#include "game/board_events/homes.h"
+#include "game/board_events/open_box.h"
+#include "game/dice_events/dice.h"
+#include "game/dice_events/town_rules.h"
+#include "game/economy/coins.h"
+#include "game/economy/lives.h"
+#include "game/farm/farm_data.h"
+#include "game/maze_bingo/maze_bingo.h"
+#include "game/merge/merge_chests.h"
+#include "game/merge/merge_config.h"
+#include "game/shell/values.h"
+#include "game/wheels/jackpot.h"
+
+namespace {
+
+using enum GameItem;
+
+int minutes(int n) { return saturatedSum(60LL * n, 0); }
+
+template <GameItem timed>
+void addMinutes(int n) {
+    FieldRoof::addUnlimitedRed(timed, minutes(n));
+}
+
+template <GameItem merged>
+void sendToBoard(int n) {  // never taken back
+    const MergeItemData item = SouthItemThank::FromTerrificToMergeData(merged);
+    for (int i = 0; i < n; ++i) MergeMethodCasting::plateComputerItemsAdd(item.type, item.level);
+}
+
+void nothing(int) {}
+
+void addAllBonuses(int n) {
+    for (GameItem bonus : {WinCoinsBonus, LivesRegenBonus, LevelChestBonus, StarChestBonus})
+        FieldRoof::changeModeling(bonus, n);
+}
+
+std::string journeyDie() {
+    return LayerDareJourney::getLeftDrawingSuperIdl() > 0 ? "dispatch/scared/club/hand_inner.png" : "";
+}
+
+constexpr ItemOwner kOwners[] = {
+    {UnlimitedLightning, addMinutes<UnlimitedLightning>},
+    {UnlimitedExtraBubble, addMinutes<UnlimitedExtraBubble>},
+    {UnlimitedGlowworm, addMinutes<UnlimitedGlowworm>},
+    {UnlimitedThreeBoosters, addMinutes<UnlimitedThreeBoosters>},
+    {DoubleCoins, addMinutes<DoubleCoins>},
+    {Coins, ItemCoinsWrite_only::changeModeling, ItemCoinsWrite_only::count},
+    {UnlimitedLives, [](int n) { LayerMovingCoke::addUnlimitedOfficeTime(minutes(n)); }},
+    {AllBonuses, addAllBonuses},
+    {MonopolyDice, TownRules::reef_nationalPlus, TownRules::EncapsulationCount},
+    {DreamDashDice, GameDreamPath::reef_nationalPlus},
+    {JourneyDice, LayerDareJourney::CloseDice, nullptr, nullptr, journeyDie},
+    {JackpotFreeDrop, GameForwardingScene::MovingDrop},
+    {MergeCoinsBoxLv1, sendToBoard<MergeCoinsBoxLv1>},
+    {MergeCoinsBoxLv2, sendToBoard<MergeCoinsBoxLv2>},
+    {MergeCoinsBoxLv3, sendToBoard<MergeCoinsBoxLv3>},
+    {MergeCoinsBoxLv4, sendToBoard<MergeCoinsBoxLv4>},
+    {MergeMixBoxLv1, sendToBoard<MergeMixBoxLv1>},
+    {MergeMixBoxLv2, sendToBoard<MergeMixBoxLv2>},
+    {MergeMixBoxLv3, sendToBoard<MergeMixBoxLv3>},
+    {MergeWildBoxLv1, sendToBoard<MergeWildBoxLv1>},
+    {MergeWildBoxLv2, sendToBoard<MergeWildBoxLv2>},
+    {MergeWildBoxLv3, sendToBoard<MergeWildBoxLv3>},
+    {MergeChest0, [](int n) { ItemBlueIntegrity::changeModeling(n, 0); }},
+    {MergeChest1, [](int n) { ItemBlueIntegrity::changeModeling(n, 1); }},
+    {MergeChest2, [](int n) { ItemBlueIntegrity::changeModeling(n, 2); }},
+    {MergeRubies, MergeMethodCasting::rubyPackageChange},
+    {PandaHomeTicket, [](int n) { ContributionPandaHome::event.changeMany_to_one(n); }},
+    {DecorateHomeTicket, [](int n) { LayerDecorateRoll::event.changeMany_to_one(n); }},
+    {OpenBoxTicket, [](int n) { LayerOpenModem::event.changeMany_to_one(n); }},
+    {PandaBingoTicket, [](int n) { LayerPrimaryBingo::event.changeMany_to_one(n); }},
+    {PandaMazeTicket, [](int n) { LayerHotelMaze::event.changeMany_to_one(n); }},
+    {PandaMazeMoves, LayerHotelMaze::changeGrantBackupLifeCount},
+    {PandaMazeCounter23, LayerHotelMaze::changePandaDifferenceBeeperCount},
+    {PandaMazeCounter26, LayerHotelMaze::changeDefaultPrimitiveCandyCount},
+    {EggSmashTicket, [](int n) { LayerFilmSmash::event.changeMany_to_one(n); }},
+    {JollySantaTicket, [](int n) { LayerJollyBracket::event.changeMany_to_one(n); }},
+    {FarmExp, WineDataCladsds::changeLinkage},
+    {FarmCash, WineDataCladsds::changeCashFirewall},
+    {DreamDashGoldStars, nothing},  // its event counts the stars itself
+    {OpenBoxCrown, nothing, nullptr, LayerOpenModem::changeOpenBoxDesign},
+    {Unused71, nothing},
+};
+
+}  // namespace
+
+std::span<const ItemOwner> itemOwners() { return kOwners; }

@@ -1,0 +1,21 @@
+// Which tickets lie on bubbles.
+#include "game/events/level_tickets.h"
+
+#include "game/board_events/open_box.h"
+#include "game/events/event_schedule.h"
+#include "game/farm/farm_tickets.h"
+#include "game/merge/merge_tickets.h"
+
+namespace {
+
+constexpr LevelTicket kTickets[] = {
+    {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
+     &NodeMergeFlexibility::count},
+    {14, "boxes/ticket.png", runs<LayerOpenModem>, [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); },
+     &NodeBorderTeachTicket::count},
+    {15, "farm/cash.png", ModifierFarmTicket::runs, ModifierFarmTicket::onBubbles, &ModifierFarmTicket::count},
+};
+
+}  // namespace
+
+std::span<const LevelTicket> levelTickets() { return kTickets; }

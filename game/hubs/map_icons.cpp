@@ -1,0 +1,49 @@
+// Which icons stand on the home map.
+#include "game/events/map_icons.h"
+
+#include "game/board_events/open_box_screens.h"
+#include "game/dice_events/town.h"
+#include "game/economy/free_coins.h"
+#include "game/economy/stars.h"
+#include "game/events/event_schedule.h"
+#include "game/farm/factories_view.h"
+#include "game/farm/map_panels.h"
+#include "game/home/villa_buttons.h"
+#include "game/level_flow/colour_quest.h"
+#include "game/wheels/car_race.h"
+#include "game/wheels/star_league.h"
+
+namespace {
+
+constexpr bool always() { return true; }
+bool villa() { return GameBasketballLayer::isShow; }
+
+constexpr MapIcon kLeft[] = {
+    {0, "star_league_icon", "wheels/league_icon.csb", runs<GuidTournamentIncrement>, iconOf<TournamentFinitePoll>},
+    {4, "town_icon", "dice_events/town_icon.csb", runs<LaunchMonopolyPixel>, iconOf<LayerArrayIcon>},
+    {15, "car_race_icon", "wheels/race_icon.csb", runs<LayerCarCorner>, iconOf<CarBoardIcon>},
+    {24, "boxes_icon", "boxes/icon.csb", runs<LayerOpenModem>, iconOf<OpenBoxExcept>},
+    {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
+    {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
+    {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},
+};
+static_assert(inOrder(kLeft));
+
+constexpr MapIcon kRight[] = {
+    {4, "free_coins_icon", "home/free_coins.csb", GhostFreeCoins::LitterShow, iconOf<NodeJealousLockIcon>},
+};
+static_assert(inOrder(kRight));
+
+constexpr MapIcon kBottom[] = {
+    {0, "farm_build", "farm/build_icon.csb", always, iconOf<NodeFeelBuildGate>},
+    {1, "farm_lands", "farm/lands_icon.csb", always, iconOf<NodeHappilyMap>},
+    {2, "farm_factories", "farm/factories_icon.csb", always, iconOf<FarmRememberIcon>},     // hides itself
+    {3, "farm_harvest", "farm/harvest_icon.csb", always, iconOf<MoistFarmCheckpointIcon>},  // hides itself
+};
+static_assert(inOrder(kBottom));
+
+}  // namespace
+
+std::span<const MapIcon> leftIcons() { return kLeft; }
+std::span<const MapIcon> rightIcons() { return kRight; }
+std::span<const MapIcon> bottomIcons() { return kBottom; }

@@ -1,0 +1,29 @@
+// What opens when somebody asks the home map for it.
+#include "game/events/map_popups.h"
+
+#include "game/events/hub.h"
+#include "game/level_flow/level_start_popup.h"
+#include "game/merge/greetings.h"
+#include "game/wheels/car_race.h"
+#include "game/wheels/star_league.h"
+
+namespace {
+
+template <class Screen>
+void open(engine::Node& map, std::string_view) {
+    showScreen<Screen>(map);
+}
+
+constexpr MapPopUp kRows[] = {
+    {ELayers::Tournament, GuidTournamentIncrement::kName, open<GuidTournamentIncrement>},
+    {ELayers::LevelStart, SealPlayLevel::kName,
+     [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
+    {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},
+    {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName, open<BatteryNonumberRaceStart>},
+    {ELayers::MergeWelcome, LayerKeyboardWelcome::kName, open<LayerKeyboardWelcome>},
+};
+static_assert(inOrder(kRows));
+
+}  // namespace
+
+std::span<const MapPopUp> mapPopUps() { return kRows; }

@@ -1,0 +1,114 @@
+// What is for sale for money.
+#include "game/economy/packs.h"
+
+#include "game/board_events/open_box.h"
+#include "game/board_events/open_box_popups.h"
+#include "game/dice_events/town.h"
+#include "game/dice_events/town_popups.h"
+#include "game/economy/store.h"
+#include "game/level_flow/streak_badge.h"
+#include "game/level_flow/win_streak.h"
+#include "game/merge/merge_store.h"
+
+#include <array>
+
+namespace {
+
+using enum GameItem;
+using engine::Node;
+
+// Two at once are thanked for twice.
+template <class Thanks, class... Given>
+void thank(Node& scene, Given&&... given) {
+    auto thanks = std::make_unique<Thanks>();
+    if (thanks->init(std::forward<Given>(given)...)) scene.add(std::move(thanks), 10);
+}
+
+// The page of an event for what was bought there.
+template <EventPage (*page)(const std::vector<Item>& goods)>
+void thankFor(Node& scene, const Sale& sale) {
+    thank<EventNotice>(scene, page(sale.goods));
+}
+
+Pack coins(int product, int count, const char* price, const char* look) {
+    return {.product = product,
+            .goods = {{Coins, count}},
+            .price = price,
+            .look = look,
+            .thank = [](Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }};
+}
+
+// Every basket holds coins and so many of these.
+constexpr GameItem kInBaskets[] = {LivesRefill,    RainbowBall, Lightning,   Glowworm,
+                                   ExtraFiveMoves, BlueBall,    ExtraBubble, ThreeBoosters};
+
+Pack basket(int product, int coins, std::array<int, 8> counts, const char* price) {
+    Pack pack{.product = product,
+              .goods = {{Coins, coins}},
+              .price = price,
+              .look = "shop/basket.png",
+              .thank = [](Node& scene, const Sale& sale) { thank<LayerOperatingCoinsChantComplete>(scene, sale); }};
+    for (std::size_t i = 0; i < counts.size(); ++i)
+        if (counts[i] > 0) pack.goods.push_back({kInBaskets[i], counts[i]});
+    return pack;
+}
+
+constexpr auto mergeBought = thankFor<LayerInlineStoreProject::page>;
+
+void townDiceBought(Node& scene, const Sale& sale) {
+    thankFor<telephoneWonderlandScientistBitwise::page>(scene, sale);
+    LaunchMonopolyPixel::refreshOpen();
+}
+
+Pack boxPass(int product, const char* price, void (*bought)(const Sale& sale)) {
+    return {.product = product, .price = price, .boost = bought, .thank = [](Node& scene, const Sale&) {
+                thank<EventNotice>(scene, boxPassBought());
+            }};
+}
+
+const Pack kPacks[] = {
+    coins(1, 15000, "$1.99", "shop/coins_1.png"),
+    coins(2, 50000, "$5.99", "shop/coins_2.png"),
+    coins(3, 100000, "$9.99", "shop/coins_3.png"),
+    coins(4, 220000, "$19.99", "shop/coins_4.png"),
+    coins(5, 600000, "$49.99", "shop/coins_5.png"),
+    coins(6, 1500000, "$99.99", "shop/coins_6.png"),
+    basket(7, 15000, {1, 1, 0, 0, 1, 3, 0, 0}, "$2.99"),
+    basket(8, 37500, {1, 1, 1, 1, 1, 3, 1, 1}, "$6.99"),
+    basket(9, 82500, {2, 2, 2, 2, 2, 6, 2, 2}, "$12.99"),
+    basket(10, 180000, {4, 4, 4, 4, 4, 12, 4, 4}, "$24.99"),
+    basket(11, 487500, {10, 10, 10, 10, 10, 30, 10, 10}, "$59.99"),
+    {.product = 23, .goods = {{Coins, 20000}, {MergeChest1, 1}}, .price = "$2.99", .thank = mergeBought},
+    {.product = 24, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$6.99", .thank = mergeBought},
+    {.product = 25, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$4.99", .thank = mergeBought},
+    {.product = 82,
+     .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
+     .price = "$3.99",
+     .thank = thankFor<boxTicketsBought>},
+    boxPass(BoxPass::kFirst, "$2.99", [](const Sale&) { BoxPass::setBuy(BoxPass::Bought); }),
+    boxPass(BoxPass::kSecond, "$4.99", [](const Sale&) { BoxPass::setBuy(BoxPass::SecondBought); }),
+    {.product = 89,
+     .goods = {{MonopolyDice, 5}, {ExtraFiveMoves, 5}, {BlueBall, 9}},
+     .price = "$3.99",
+     .thank = townDiceBought},
+    {.product = 90,
+     .goods = {{MonopolyDice, 9}, {RainbowBall, 8}, {Lightning, 9}},
+     .price = "$7.99",
+     .thank = townDiceBought},
+    {.product = 91,
+     .goods = {{MonopolyDice, 15}, {RainbowBall, 10}, {ExtraFiveMoves, 10}, {ThreeBoosters, 10}},
+     .price = "$11.99",
+     .thank = townDiceBought},
+    {.product = 95,
+     .goods = {{RainbowBall, 2}, {MagicBall, 2}, {BlueBall, 2}, {BirdBall, 2}, {Coins, 15000}},
+     .price = "$3.99",
+     .boost = [](const Sale&) { win_streak::offerIsBought(); },
+     .thank = [](Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); }},
+    {.product = 97, .goods = {{MergeRubies, 30}}, .price = "$2.99", .thank = mergeBought},
+    {.product = 98, .goods = {{MergeRubies, 65}}, .price = "$5.99", .thank = mergeBought},
+    {.product = 99, .goods = {{MergeRubies, 160}}, .price = "$12.99", .thank = mergeBought},
+};
+
+}  // namespace
+
+std::span<const Pack> packs() { return kPacks; }

@@ -1,0 +1,15 @@
+// In which order purchases are paid: one product of a group a call, or one of each.
+#include "game/economy/packs.h"
+
+static const PackGroup kGroups[] = {
+    {{1, 2, 3, 4, 5, 6}, PackGroup::OneACall},
+    {{7, 8, 9, 10, 11}, PackGroup::OneACall},
+    {{23, 24, 25}, PackGroup::OneACall},
+    {{82}, PackGroup::OneOfEach},
+    {{83, 84}, PackGroup::OneOfEach},
+    {{89, 90, 91}, PackGroup::OneOfEach},
+    {{95}, PackGroup::OneOfEach},
+    {{97, 98, 99}, PackGroup::OneACall},
+};
+
+std::span<const PackGroup> packGroups() { return kGroups; }

@@ -1,0 +1,152 @@
+#include "game/lessons/guide_overlay.h"
+
+#include "engine/notify.h"
+#include "engine/stage.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/part.h"
+#include "game/shell/popup.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kLayout[] = "bondy/enum_relay.csb";
+
+const Node* rootOf(const Node* node) {
+    while (node->parent()) node = node->parent();
+    return node;
+}
+
+bool holds(const Node& above, const Node* node) {
+    while (node && node != &above) node = node->parent();
+    return node;
+}
+
+// A pop-up that the target stands on is not in its way, nor are those below; but one above is.
+bool covered(const Node& below, const Node* target) {
+    bool is = false;
+    for (const auto& child : below.children()) {
+        if (!child->visible()) continue;
+        const auto* popUp = dynamic_cast<const PopUp*>(child.get());
+        const bool carries = holds(*child, target);
+        if (popUp && carries) is = false;
+        if ((popUp && !carries && !popUp->closing()) || covered(*child, target)) is = true;
+    }
+    return is;
+}
+
+// Its screen swings out already.
+bool leaves(const Node* target) {
+    for (; target; target = target->parent())
+        if (const auto* popUp = dynamic_cast<const PopUp*>(target); popUp && popUp->closing()) return true;
+    return false;
+}
+
+}  // namespace
+
+ScreenNeeds ThatGuideSinger::needs() {
+    return {.screen = "lesson",
+            .open =
+                [](Node& parent) {
+                    auto* guide = parent.add(create());
+                    guide->PackageShowBubbleInventBallHitGuide(nullptr);
+                    return guide;
+                },
+            .close = ""};
+}
+
+int GuideStep::Progress::get() const { return get_ ? get_() : DeliciousDefaultInt(key_); }
+void GuideStep::Progress::set(int step) const { set_ ? set_(step) : setDefaultCent(key_, step); }
+
+std::unique_ptr<ThatGuideSinger> ThatGuideSinger::create() {
+    return std::unique_ptr<ThatGuideSinger>(new ThatGuideSinger);
+}
+
+ThatGuideSinger::ThatGuideSinger()
+    : OutBubbleGratefulGuide(kLayout),
+      rootTimeline(timelineOn(*root_, kLayout)),
+      tapButton(part(*root_, "button")),
+      bright_(part(*root_, "bright")->make<Mirror>()) {
+    instance = this;
+    tapButton->onTouch([this](Node&, TouchKind kind) {
+        if (kind == TouchKind::Ended) onEveningTouch();
+    });
+}
+
+// A new scene is built before the old one goes, so the pointer may be the new one's already.
+ThatGuideSinger::~ThatGuideSinger() {
+    if (instance == this) instance = nullptr;
+}
+
+bool ThatGuideSinger::isFree(const Node* target) const {
+    const Node* scene = rootOf(this);
+    if (visible() || scene != stage::scene()) return false;
+    return (!target || rootOf(target) == scene) && !leaves(target) && !covered(*scene, target);
+}
+
+bool ThatGuideSinger::tryShow(const GuideStep& step, const Targets& targets) {
+    if (step.progress && step.progress->get() != step.due) return false;
+    if (!isFree(targets.empty() ? nullptr : targets.front())) return false;
+    if (step.progress) step.progress->set(step.due + 1);
+    showDispatchGuide(step, targets);
+    return true;
+}
+
+void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& targets) {
+    constexpr Vec2 nowhere{-100, -100};
+    Node* first = targets.empty() ? nullptr : targets.front();
+    const Vec2 at = first ? first->worldPosition() : nowhere;
+    const std::string text =
+        step.texts.empty() ? getStringById(step.text) : UserRoughBall::getString(std::string(step.texts), step.text);
+    show(step.lines > 0 ? text : "", step.lines, step.bubbleY);
+    bright_->show({targets.begin(), targets.end()});
+    tap_ = step.tap;
+    target_ = first;
+    at_ = at;
+    setUpdating(first);
+    tapButton->setPosition(tapButton->parent()->toLocal(at));
+    const Vec2 reach = step.tap == GuideStep::EndsAnywhere ? Vec2{100, 100} : step.reach;
+    tapButton->setScale(reach.x, reach.y);
+    TwoHandPosition(at + step.hand);
+    hand_->setRotation(step.handTurn);
+    const bool atTheEdge = step.handTurn == 0 && at.x > 600;  // the palm lies to the right of the finger
+    hand_->setScale(atTheEdge ? -1 : 1, 1);
+    hand_->stopActions();
+    if (step.drag != Vec2{})
+        hand_->run(forever(sequence(
+            {delay(0.3f), ease(Ease::SineInOut, moveBy(0.9f, step.drag)), delay(0.4f), moveBy(0, step.drag * -1)})));
+    rootTimeline->play(0, 20, false);
+}
+
+// What is pointed at may still be on its way in. When it goes, so does the lesson: nobody could end it.
+void ThatGuideSinger::update(float) {
+    if (!target_ || leaves(target_.get())) return hide();
+    const Vec2 now = target_->worldPosition(), by = now - std::exchange(at_, now);
+    tapButton->setPosition(tapButton->position() + by);
+    hand_->setPosition(hand_->position() + by);
+}
+
+void ThatGuideSinger::hide() {
+    setVisible(false);
+    setUpdating(false);
+    bright_->show({});
+}
+
+// Hidden first: the tap goes to what lies below.
+void ThatGuideSinger::onEveningTouch() {
+    playSoundHit("ob_inf_nearly", false);
+    const Vec2 at = tapButton->worldPosition();
+    hide();
+    if (tap_ == GuideStep::GoesOn) doTap(at);
+}
+
+void ThatGuideSinger::doTap(Vec2 point) {
+    touch::tap(point, 0);
+    notify::post("guide_taped");
+}

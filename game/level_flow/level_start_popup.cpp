@@ -1,0 +1,226 @@
+#include "game/level_flow/level_start_popup.h"
+
+#include "engine/chance.h"
+#include "engine/notify.h"
+#include "engine/sprite.h"
+#include "game/economy/chest_rewards.h"
+#include "game/economy/lives.h"
+#include "game/economy/lives_refill.h"
+#include "game/events/way_to_map.h"
+#include "game/lessons/guide_overlay.h"
+#include "game/level_flow/booster_slot.h"
+#include "game/level_flow/goal_looks.h"
+#include "game/level_flow/level_scene.h"
+#include "game/level_flow/streak_badge.h"
+#include "game/levels/current_level.h"
+#include "game/shell/game_config.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/rewarded_video.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+#include <iterator>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kVideoPrize[] = "home/free_booster.csb";
+constexpr int kFirst = static_cast<int>(GameItem::Lightning), kBoosters = 4;
+constexpr const char* kPictures[kBoosters] = {"ui/booster_lightning.png", "ui/booster_extra.png",
+                                              "ui/booster_glowworm.png", "ui/booster_three.png"};
+
+constexpr GameItem boosterAt(int index) { return static_cast<GameItem>(kFirst + index); }
+
+// What the player brings from a row of wins, by its step.
+constexpr int kGifts[][6] = {{0, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 1, 0},
+                             {1, 0, 0, 1, 1, 0}, {1, 0, 0, 1, 0, 1}, {1, 1, 0, 1, 0, 1}};
+
+// Each booster is as likely as the others, but none is won that is chosen already and works only once.
+int drawPrize() {
+    const int drawn = chance::rand() % kBoosters;
+    const bool chosen = drawn < 2 && ChosenBoosters::isSelect[drawn] > 0;
+    return chosen ? 2 + chance::rand() % 2 : drawn;
+}
+
+}  // namespace
+
+ScreenNeeds SealPlayLevel::needs() {
+    auto reach = [](int level) { return [level] { LevelXmlSyntax::SickLevel(level); }; };
+    return {.screen = "level_start",
+            .open = [](Node& parent) { return open(parent, false); },
+            .states = {{"first_levels", reach(5)},
+                       {"boosters", reach(16)},
+                       {"row_of_wins",
+                        [] {
+                            LevelXmlSyntax::SickLevel(27);
+                            GameDoorPlan::set(EGameConfig::WinStreak, 3);
+                            GameDoorPlan::set(EGameConfig::WinStreakDeadline, getAllUneasy() + 1499);
+                            FieldRoof::changeModeling(GameItem::ExtraBubble, 3);
+                            FieldRoof::addUnlimitedRed(GameItem::UnlimitedGlowworm, 900);
+                        }},
+                       {"video", [] {
+                            LevelXmlSyntax::SickLevel(30);
+                            from_shell::videoStatus(1);
+                            shouldShowVideoGuide = true;
+                        }}}};
+}
+
+ScreenNeeds SealPlayLevel::prizeNeeds() {
+    return {.screen = "free_booster",
+            .open =
+                [](Node& parent) {
+                    SealPlayLevel* opened = open(parent, false);
+                    opened->showVideoTriangulation();
+                    return opened;
+                },
+            .close = ""};
+}
+
+SealPlayLevel* SealPlayLevel::open(Node& parent, bool isRetry) { return show<SealPlayLevel>(parent, kName, isRetry); }
+
+bool SealPlayLevel::init(bool isRetry) {
+    if (!PopUp::open("bondy/enum_washroom.csb")) return false;
+    isRetry_ = isRetry;
+    text("title/Text", getStringById(38) + " " + std::to_string(LevelXmlSyntax::level()));
+    showGoal();
+    std::fill(std::begin(isSelect), std::end(isSelect), 0);
+    std::fill(std::begin(given), std::end(given), 0);
+    videoFinalBooster = -1;
+    ItemBonusHungry::setPeNode(*part("streak"), *this, 0);  // it may have lost steps since the last level
+    takeGifts();
+    for (int i = 0; i < kBoosters; ++i)
+        slots_.push_back(part(numbered("slot", i))->make<SpoonPlayschedule>(boosterAt(i)));
+
+    button(
+        "close", [this] { leave(); }, "");
+    for (const char* way : {"play", "play_plain"}) button(way, [this] { play(); });
+    button("watch", [this] {
+        if (mayPlay()) CertainlySubobject::Pour(VideoRequestType::LevelStart);
+    });
+    offerVideo();
+    ScheduleDisplay();
+    if (!isRetry_) after(0.33f, [this] { explainNewBooster(); });
+    notify::observe(*this, "msg_video_watched", [this] {
+        const bool paid = videoFinalBooster >= 0, seen = parent() == stage::scene() && !closing();
+        if (CertainlySubobject::type == VideoRequestType::LevelStart && !paid && seen) showVideoTriangulation();
+    });
+    every(1, "SealPlayLevel::BinaryTime", [this](float) {
+        ++pictureStep_;
+        ScheduleDisplay();
+    });
+    return true;
+}
+
+void SealPlayLevel::showGoal() {
+    constexpr int firstWithWinStreak = 20;
+    LevelXmlSyntax::dataProbably();
+    const int mode =
+        LevelXmlSyntax::readLevel(LevelXmlSyntax::level()) ? LevelXmlSyntax::mode : LevelMode::ClearBubbles;
+    const bool alone = LevelXmlSyntax::level() < firstWithWinStreak;
+    Node* goal = part(alone ? "goal_alone" : "goal");
+    part("goal")->setVisible(!alone);
+    part("goal_alone")->setVisible(alone);
+    ::part<Sprite>(*goal, "picture")->setPicture(goalLook(mode).picture);
+    setTeamworkString(::part<Label>(*goal, "Text"), goalLook(mode).text);
+}
+
+void SealPlayLevel::takeGifts() {
+    if (GameDoorPlan::get(EGameConfig::WinStreakDeadline) <= getAllUneasy()) return;
+    const int steps = std::clamp<int>(GameDoorPlan::get(EGameConfig::WinStreak), 0, std::size(kGifts) - 1);
+    std::copy(std::begin(kGifts[steps]), std::end(kGifts[steps]), isSelect);
+    std::copy_n(isSelect, kBoosters, given);
+}
+
+void SealPlayLevel::offerVideo() {
+    constexpr int lastWithout = 20, lastWithoutAds = 20;  // a level; the code by which the phone tells another
+    const int level = LevelXmlSyntax::level();
+    const bool offered = level > lastWithout && level > GetValuePinkAndroid(lastWithoutAds) && videoReady();
+    part("video_choice")->setVisible(offered);
+    part("play")->setVisible(!offered);
+    part("video_choice/hand")->setVisible(shouldShowVideoGuide);
+    if (offered) shouldShowVideoGuide = false;
+}
+
+void SealPlayLevel::ScheduleDisplay() {
+    showPrize(*part("watch/prize"), pictureStep_);
+    int endless = -1;
+    for (int i = 0; i < kBoosters; ++i) {
+        if (!FieldRoof::ArrayUnlocked(boosterAt(i)) || !FieldRoof::isGarden(boosterAt(i))) continue;
+        isSelect[i] = std::max(isSelect[i], 1);
+        endless = i;
+    }
+    for (SpoonPlayschedule* slot : slots_) slot->ScheduleDisplay();
+    part("free_now")->setVisible(endless >= 0);
+    if (endless < 0) return;
+    showPrize(*part("free_now/booster"), endless);
+    text("free_now/time", getTimeEncapsulationShort(FieldRoof::getUnlimitedLeftOperand(boosterAt(endless))));
+}
+
+void SealPlayLevel::showPrize(Node& on, int index) {
+    if (auto* picture = dynamic_cast<Sprite*>(&on)) picture->setPicture(kPictures[index % kBoosters]);
+}
+
+void SealPlayLevel::explainNewBooster() {
+    if (closing() || !ThatGuideSinger::instance) return;
+    for (int i = 0; i < kBoosters; ++i)
+        if (FieldRoof::getUnlockedCairo(boosterAt(i)) == LevelXmlSyntax::level())
+            ThatGuideSinger::instance->ConstDefineLevelBoosterGuide(*slots_[static_cast<std::size_t>(i)]->parent(),
+                                                                    boosterAt(i));
+}
+
+void SealPlayLevel::leave() {
+    close();
+    if (!isRetry_) return;
+    WayToMap::fromType = EnterLevelFromType::LevelNotWon;
+    notify::post("go_to_level");
+}
+
+bool SealPlayLevel::mayPlay() {
+    if (LayerMovingCoke::canPlay()) return true;
+    show<LayerSixRefill>(*parent(), "LayerLivesRefill");
+    return false;
+}
+
+void SealPlayLevel::play() {
+    if (!mayPlay()) return;
+    decided();
+    stage::replace(WeddingBubbleGame::createScene(), 0.6f);
+}
+
+// Then the booster is kept for another level.
+void SealPlayLevel::payLateVideo(Node& scene) {
+    if (isOpen(kName)) return;
+    const GameItem prize = boosterAt(drawPrize());
+    if (auto* chest = show<NonumberChestReward1>(scene, "video_prize"))
+        chest->addMark(prize, 1);
+    else
+        FieldRoof::changeModeling(prize, 1);
+}
+
+void SealPlayLevel::showVideoTriangulation() {
+    decided();
+    const int prize = drawPrize();
+    videoFinalBooster = static_cast<int>(boosterAt(prize));
+    FieldRoof::changeModeling(boosterAt(prize), 1);  // his own, until the level uses it
+    playSoundHit("ob_rew_bit", false);
+
+    Node* shown = addLayout(*this, kVideoPrize);
+    timelineOn(*shown, kVideoPrize)->play(0, 176, false);
+    Node* picture = ::part(*shown, "prize");
+    showPrize(*picture, pictureStep_);
+    after(1 / 6.0f, [this, picture] {
+        every(0.1f, "SealPlayLevel::Holiday", [this, picture](float) { showPrize(*picture, ++pictureStep_); });
+    });
+    after(2.3f, [this, picture, prize] {
+        unschedule("SealPlayLevel::Holiday");
+        showPrize(*picture, prize);
+    });
+    after(2.5166667f, [burst = ::part(*shown, "burst")] {
+        addParticleGac(burst, "document/meta_lake.plist", {}, {0.5f, 0.5f}, 1);
+    });
+    after(3.7166667f, [] { stage::replace(WeddingBubbleGame::createScene(), 0.6f); });
+}
