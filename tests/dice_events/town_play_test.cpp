@@ -1,0 +1,57 @@
+#include "game/dice_events/town.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+#include "tests/event_plays.h"
+
+using namespace engine;
+
+namespace {
+
+using Town = TownRules;
+
+std::string townState() {
+    std::string state;
+    for (int part : {Town::EncapsulationCount(), Town::tickets(), Town::square(), Town::houses(), Town::cash(),
+                     Town::bonusCoins()})
+        state += std::to_string(part) + " ";
+    return state;
+}
+
+void prepareTown(int seed) {
+    Town::kEvent.letRun(86400);
+    setDefaultCent("monopoly_finish_count", seed % Town::kHouses);
+    setDefaultCent("monopoly_cash_count", seed % 4 == 0 ? Town::price() + 50 : 100);
+    setDefaultCent("monopoly_extra_coin", 3000);
+    setDefaultCent("monopoly_dice_count", 1 + seed % 3);
+    setDefaultCent("monopoly_ticket", 5);
+    setDefaultCent("monopoly_user_pos", seed % 24);
+}
+
+void townTellsTheTruth() {
+    EXPECT_EQ(shown("town/header/cash"), UserRoughBall::getInitializationString(Town::cash()));
+    EXPECT_EQ(shown("town/header/bonus"), "+" + UserRoughBall::getInitializationString(Town::bonusCoins()));
+}
+
+void playTown() { tap(Town::canBuild() ? "town/card/panel/card/build" : "town/bottom/roll/button", 2); }
+
+void townGoesOn() {
+    const std::string before = townState();
+    if (Town::EncapsulationCount() == 0 && !Town::canBuild()) {
+        steps(1.0f);
+        EXPECT_TRUE(isOpen("town_shop"));
+        return;
+    }
+    playTown();
+    EXPECT_NE(townState(), before);
+}
+
+}  // namespace
+
+TEST_F(EventPlays, RoundTheTown) {
+    keepTheirWorth({.state = townState,
+                    .prepare = prepareTown,
+                    .open = [](Node& scene) { showScreen<LaunchMonopolyPixel>(scene); },
+                    .play = playTown,
+                    .tellsTheTruth = townTellsTheTruth,
+                    .goesOn = townGoesOn});
+}
