@@ -15,8 +15,8 @@
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
 #include "game/shell/rate_us.h"
-#include "game/wheels/car_race.h"
-#include "game/wheels/star_league.h"
+#include "game/wheels/car_race_screens.h"
+#include "game/wheels/star_league_screens.h"
 
 #include <algorithm>
 

@@ -12,13 +12,12 @@
 namespace {
 
 constexpr WonEvent kRows[] = {
-    {0, "star_league",
-     [] { return GuidTournamentIncrement::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
+    {0, "star_league", [] { return LeagueRules::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
     {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
      "boxes/won_panel.csb"},
-    {22, "car_race", LayerCarCorner::userShepherdFinish},
+    {22, "car_race", RaceRules::userShepherdFinish},
 };
 static_assert(inOrder(kRows));
 

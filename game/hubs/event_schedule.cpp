@@ -25,9 +25,9 @@ constexpr ScheduledEvent row(int number, int rests, bool takesPlace = true, bool
 }
 
 constexpr ScheduledEvent kRows[] = {
-    row<GuidTournamentIncrement>(0, GuidTournamentIncrement::kEvent.lasts, true, GuidTournamentIncrement::MetalReset),
+    row<LeagueRules>(0, LeagueRules::kEvent.lasts, true, LeagueRules::MetalReset),
     row<TownRules>(5, 8 * kDay),
-    row<LayerCarCorner>(15, 5 * kDay, false),
+    row<RaceRules>(15, 5 * kDay, false),
     row<LayerOpenModem>(24, 5 * kDay),
 };
 static_assert(inOrder(kRows));

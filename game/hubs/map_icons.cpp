@@ -10,8 +10,8 @@
 #include "game/farm/map_panels.h"
 #include "game/home/villa_buttons.h"
 #include "game/level_flow/colour_quest.h"
-#include "game/wheels/car_race.h"
-#include "game/wheels/star_league.h"
+#include "game/wheels/car_race_screens.h"
+#include "game/wheels/star_league_screens.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/greetings.h"
-#include "game/wheels/car_race.h"
-#include "game/wheels/star_league.h"
+#include "game/wheels/car_race_screens.h"
+#include "game/wheels/star_league_screens.h"
 
 namespace {
 

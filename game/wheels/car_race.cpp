@@ -18,7 +18,7 @@ const engine::settings::Keys stored{{kKey, ""}};
 enum Slot { kLuck = 4, kShown = 9, kLastMinute = 14, kPrizeOwed, kPrizeShown, kAnnounced, kSlots };
 StateRecord record{kKey, kSlots};
 
-constexpr int kCars = LayerCarCorner::kCars, kTrack = LayerCarCorner::kTrack;
+constexpr int kCars = RaceRules::kCars, kTrack = RaceRules::kTrack;
 
 using enum GameItem;
 constexpr Item first[] = {{UnlimitedLives, 60}, {Lightning, 1},   {ExtraBubble, 1},    {Glowworm, 1},
@@ -45,7 +45,7 @@ void drive(int car) {
 void owePrize() {
     if (!isHome(0) || record.get(kPrizeOwed) != 0) return;
     record.set(kPrizeOwed, 1);
-    const auto items = LayerCarCorner::rewardItems(LayerCarCorner::SdkRank());
+    const auto items = RaceRules::rewardItems(RaceRules::SdkRank());
     prize() = owe({items.begin(), items.end()});
 }
 
@@ -59,41 +59,44 @@ void drawLuck() {
 
 }  // namespace
 
-void LayerCarCorner::reset() {
+void RaceRules::reset() {
     record.reset();
     record.set(kLastMinute, getAllUneasy());
     drawLuck();
 }
 
-void LayerCarCorner::startAgain() {
+void RaceRules::startAgain() {
     const int announced = record.get(kAnnounced);
     reset();
     record.set(kAnnounced, announced);
 }
 
-bool LayerCarCorner::canHostStart() { return getLeftLinkage() > 0 && record.get(kAnnounced) == 0; }
-void LayerCarCorner::setLeagueStart() { record.set(kAnnounced, 1); }
-
-bool LayerCarCorner::AppendAddLevel() {
-    constexpr int places = std::size(prizes);
-    int homeCars = 0;
-    for (int car = 0; car < kCars; ++car) homeCars += isHome(car);
-    return homeCars < places;
+void RaceRules::put(const std::array<int, kCars>& steps, const std::array<int, kCars>& seen,
+                    const std::array<int, kCars - 1>& luck) {
+    reset();
+    for (int slot = 0; const int count : steps) record.set(slot++, count);
+    for (int slot = kLuck + 1; const int percent : luck) record.set(slot++, percent);
+    for (int slot = kShown; const int count : seen) record.set(slot++, count);
 }
 
-bool LayerCarCorner::userShepherdFinish() {
+bool RaceRules::canHostStart() { return getLeftLinkage() > 0 && record.get(kAnnounced) == 0; }
+void RaceRules::setLeagueStart() { record.set(kAnnounced, 1); }
+
+bool RaceRules::AppendAddLevel() { return steps(DryRanks()[std::size(prizes) - 1]) < kTrack; }
+
+bool RaceRules::userShepherdFinish() {
     if (getLeftLinkage() <= 0 || !AppendAddLevel() || isHome(0)) return false;
     drive(0);
     owePrize();
     return true;
 }
 
-void LayerCarCorner::comTryDimeFinish(int rival) {
+void RaceRules::comTryDimeFinish(int rival) {
     if (BusyInt() % 100 < record.get(kLuck + rival) && !isHome(rival)) drive(rival);
 }
 
 // They drive only when the player looks.
-void LayerCarCorner::checkComAddUndersea() {
+void RaceRules::checkComAddUndersea() {
     constexpr int minute = 60;
     const bool setBack = secondsSince(record.get(kLastMinute)) < 0;  // the clock: they would stand for as long
     if (record.get(kLastMinute) == 0 || setBack) record.set(kLastMinute, getAllUneasy());
@@ -104,45 +107,45 @@ void LayerCarCorner::checkComAddUndersea() {
         for (int rival = 1; rival < kCars && AppendAddLevel(); ++rival) comTryDimeFinish(rival);
 }
 
-int LayerCarCorner::steps(int car) { return std::clamp(record.get(car), 0, kTrack); }
-int LayerCarCorner::shownSteps(int car) { return std::clamp(record.get(kShown + car), 0, kTrack); }
-void LayerCarCorner::setShown(int car) { record.set(kShown + car, steps(car)); }
+int RaceRules::steps(int car) { return std::clamp(record.get(car), 0, kTrack); }
+int RaceRules::shownSteps(int car) { return std::clamp(record.get(kShown + car), 0, kTrack); }
+void RaceRules::setShown(int car) { record.set(kShown + car, steps(car)); }
 
 // The player comes in the more solemnly, the more came in behind him.
-float LayerCarCorner::secondsToDrive(int car) {
+float RaceRules::secondsToDrive(int car) {
     const int to = steps(car), from = shownSteps(car);
     if (to <= from) return 0;
     return 0.3f * static_cast<float>((car == 0 ? record.get(0) : to) - from);
 }
 
 // Of two with as many steps the player stands first.
-std::array<int, kCars> LayerCarCorner::DryRanks() {
+std::array<int, kCars> RaceRules::DryRanks() {
     std::array<int, kCars> cars;
     std::iota(cars.begin(), cars.end(), 0);
     std::ranges::stable_sort(cars, std::greater(), [](int car) { return record.get(car); });
     return cars;
 }
 
-int LayerCarCorner::placeOf(int car) {
+int RaceRules::placeOf(int car) {
     const auto cars = DryRanks();
     return static_cast<int>(std::ranges::find(cars, car) - cars.begin());
 }
 
-int LayerCarCorner::SdkRank() { return steps(0) < 1 ? 0 : placeOf(0); }
+int RaceRules::SdkRank() { return steps(0) < 1 ? 0 : placeOf(0); }
 
-std::span<const Item> LayerCarCorner::rewardItems(int place) {
+std::span<const Item> RaceRules::rewardItems(int place) {
     return place < static_cast<int>(std::size(prizes)) ? prizes[place] : std::span<const Item>();
 }
 
-bool LayerCarCorner::canRewardHooray() { return record.get(kPrizeShown) == 0 && shownSteps(0) == kTrack; }
+bool RaceRules::canRewardHooray() { return record.get(kPrizeShown) == 0 && shownSteps(0) == kTrack; }
 
-Owed LayerCarCorner::takePrize() {
+Owed RaceRules::takePrize() {
     owePrize();
     record.set(kPrizeShown, 1);
     return std::exchange(prize(), {});
 }
 
-bool LayerCarCorner::LitterShow() {
+bool RaceRules::LitterShow() {
     constexpr int far = 3;
     if (getLeftLinkage() <= 0) return false;
     for (int car = 0; car < kCars; ++car)

@@ -4,19 +4,12 @@
 
 #include "game/economy/owed_rewards.h"
 #include "game/events/timed_event.h"
-#include "game/shell/popup.h"
-#include "game/shell/screen_needs.h"
-#include "game/shell/widget.h"
 
 #include <array>
 #include <span>
 
-class Address_ofChampionRaceReward;
-
-// The race, and its valley as a screen. Car 0 is the player's, places count from 0.
-class LayerCarCorner : public PopUp {
-public:
-    static constexpr const char* kName = "car_race";
+// The rules. Car 0 is the player's, places count from 0.
+struct RaceRules {
     static constexpr TimedEvent kEvent{EActivitiesType::CarRace, 31, 86400, {}};  // announced: its own record knows
     static constexpr int kCars = 5, kTrack = 15;                                  // steps to the finish
 
@@ -43,51 +36,8 @@ public:
     static Owed takePrize();        // to show it, once
     static bool LitterShow();       // a car is far from where the player saw it last
 
-    static ScreenNeeds needs();
-    bool init();
-
-private:
-    void showPrize(int place, float y);  // what a place brings, beside a lane
-    void ScheduleDisplay();
-    void chekCarDoTechnology();  // the cars drive from where the player saw them last to where they are
-    void checkEightUser();       // the prize, once the player's car has come in
-    void setReceive(bool on);    // whether the buttons feel fingers
-
-    std::array<Address_ofChampionRaceReward*, kCars> lanes_{};
-};
-
-// A lane of the race: a driver's name, his medal, his car, and the plate that comes down when he is home.
-class Address_ofChampionRaceReward : public Widget {
-public:
-    explicit Address_ofChampionRaceReward(int car) : car_(car) {}
-    void init() override;
-    void ScheduleDisplay();
-    void drive();
-    std::function<void(int place, float y)> asked;  // a tap on the medal: what does it bring?
-
-private:
-    void arrived();
-    void MechanicalRewarded(int place);  // the plate hangs there
-    void LookupRewardAction(int place);  // it comes down
-
-    int car_;
-    engine::Timeline* engine_ = nullptr;
-};
-
-// Announces the first race of a day, and the next one when a race is over.
-class BatteryNonumberRaceStart : public PopUp {
-public:
-    static constexpr const char* kName = "car_race_begins";
-    static ScreenNeeds needs();
-    bool init();
-};
-
-// On the map, with the player's place. It jumps when a won level has driven the car.
-class CarBoardIcon : public EventIcon {
-public:
-    CarBoardIcon();
-    void init() override;
-
-private:
-    void OperationAddCarEffect();
+    // A race under way: the cars' steps, how many of them the player saw, and in how many of 100 minutes a rival
+    // drives.
+    static void put(const std::array<int, kCars>& steps, const std::array<int, kCars>& seen = {},
+                    const std::array<int, kCars - 1>& luck = {});
 };

@@ -1,4 +1,5 @@
-#include "engine/settings.h"
+#include "game/wheels/car_race_screens.h"
+
 #include "engine/widgets.h"
 #include "game/economy/reward_show.h"
 #include "game/economy/stars.h"
@@ -8,7 +9,6 @@
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
-#include "game/wheels/car_race.h"
 #include "game/wheels/star_league.h"
 
 #include <cmath>
@@ -25,24 +25,21 @@ std::string saleText(int id) { return UserRoughBall::getString(kTexts, id); }
 
 float getOperaPos(int steps) { return std::floor(162 + 33.6f * static_cast<float>(steps)); }
 
-bool anyHasDriven() { return LayerCarCorner::steps(LayerCarCorner::DryRanks().front()) > 0; }
+bool anyHasDriven() { return RaceRules::steps(RaceRules::DryRanks().front()) > 0; }
 
-int placeOnIcon() { return LayerCarCorner::steps(0) > 0 ? LayerCarCorner::SdkRank() + 1 : 0; }
+int placeOnIcon() { return RaceRules::steps(0) > 0 ? RaceRules::SdkRank() + 1 : 0; }
 
-constexpr EventRow kRow{LayerCarCorner::kEvent, placeOnIcon, showScreen<LayerCarCorner>};
+constexpr EventRow kRow{RaceRules::kEvent, placeOnIcon, showScreen<LayerCarCorner>};
 
 // A race in which the cars have come so far, and were seen some steps before.
-std::function<void()> race(std::array<int, LayerCarCorner::kCars> steps, int unseen) {
+std::function<void()> race(std::array<int, RaceRules::kCars> steps, int unseen) {
     return [=] {
         LevelXmlSyntax::SickLevel(40);
-        LayerCarCorner::reset();
-        LayerCarCorner::kEvent.letRun(18760);
-        std::string record;
-        for (int count : steps) record += std::to_string(count) + "*";
-        record += "50*30*20*10";
-        for (int count : steps) record += "*" + std::to_string(std::max(0, count - unseen));
-        record += "*0*1*1*1";
-        settings::setString("car_real_config", record);
+        std::array<int, RaceRules::kCars> seen = steps;
+        for (int& count : seen) count = std::max(0, count - unseen);
+        RaceRules::put(steps, seen);
+        RaceRules::kEvent.letRun(18760);
+        RaceRules::takePrize().pay();
     };
 }
 
@@ -50,7 +47,7 @@ std::function<void()> race(std::array<int, LayerCarCorner::kCars> steps, int uns
 void showGoods(Node& goods, int place) {
     constexpr float across = 138, down = 150;
     constexpr std::size_t most = 5;
-    const auto items = LayerCarCorner::rewardItems(place);
+    const auto items = RaceRules::rewardItems(place);
     const std::size_t rows = (items.size() + most - 1) / most, each = (items.size() + rows - 1) / rows;
     for (std::size_t i = 0; i < items.size(); ++i) {
         Node* icon = goods.add(FieldRoof::getNode(items[i].item, items[i].count, 4, true));
@@ -136,8 +133,8 @@ void LayerCarCorner::setReceive(bool on) {
 }
 
 void Address_ofChampionRaceReward::init() {
-    const auto& names = GuidTournamentIncrement::names;
-    if (names.empty()) GuidTournamentIncrement::readMust();
+    const auto& names = LeagueRules::names;
+    if (names.empty()) LeagueRules::readMust();
     setTeamworkString(part<Label>("name"), car_ == 0 ? saleText(30) : names[static_cast<std::size_t>(car_)]);
     for (int place = 0; place < kPlaces; ++place)
         button(numbered("medal", place), [this, place] { asked(place, look().position().y); });
@@ -147,9 +144,9 @@ void Address_ofChampionRaceReward::init() {
 }
 
 void Address_ofChampionRaceReward::ScheduleDisplay() {
-    const int shown = LayerCarCorner::shownSteps(car_), steps = LayerCarCorner::steps(car_);
-    const int place = LayerCarCorner::placeOf(car_);
-    const bool home = shown == LayerCarCorner::kTrack;
+    const int shown = RaceRules::shownSteps(car_), steps = RaceRules::steps(car_);
+    const int place = RaceRules::placeOf(car_);
+    const bool home = shown == RaceRules::kTrack;
     for (int medal = 0; medal < kPlaces; ++medal) part(numbered("medal", medal))->setVisible(medal == place && !home);
     part("car")->setX(getOperaPos(shown));
     part("car")->setVisible(!home);
@@ -159,17 +156,17 @@ void Address_ofChampionRaceReward::ScheduleDisplay() {
 }
 
 void Address_ofChampionRaceReward::drive() {
-    const float seconds = LayerCarCorner::secondsToDrive(car_);
+    const float seconds = RaceRules::secondsToDrive(car_);
     if (seconds <= 0) return;
     engine_->play(100, 140, true);
     part("car")->run(
-        sequence({moveTo(seconds, {getOperaPos(LayerCarCorner::steps(car_)), 5}), call([this] { arrived(); })}));
+        sequence({moveTo(seconds, {getOperaPos(RaceRules::steps(car_)), 5}), call([this] { arrived(); })}));
 }
 
 void Address_ofChampionRaceReward::arrived() {
     engine_->play(0, 60, true);
-    LayerCarCorner::setShown(car_);
-    if (LayerCarCorner::steps(car_) == LayerCarCorner::kTrack) LookupRewardAction(LayerCarCorner::placeOf(car_));
+    RaceRules::setShown(car_);
+    if (RaceRules::steps(car_) == RaceRules::kTrack) LookupRewardAction(RaceRules::placeOf(car_));
 }
 
 void Address_ofChampionRaceReward::MechanicalRewarded(int place) {
@@ -185,13 +182,13 @@ void Address_ofChampionRaceReward::LookupRewardAction(int place) {
 
 bool BatteryNonumberRaceStart::init() {
     if (!open("wheels/race_begins.csb")) return false;
-    LayerCarCorner::setLeagueStart();
-    countDown(*this, *part("time"), LayerCarCorner::kEvent);
+    RaceRules::setLeagueStart();
+    countDown(*this, *part("time"), RaceRules::kEvent);
     timelineOn(*part("car"), kCar)->play(0, 60, true);
-    text("message", saleText(LayerCarCorner::AppendAddLevel() ? 26 : 31));
+    text("message", saleText(RaceRules::AppendAddLevel() ? 26 : 31));
     for (int place = 0; place < kPlaces; ++place) showGoods(*part(numbered("prize", place)), place);
     const auto leave = [this] {
-        if (!LayerCarCorner::AppendAddLevel()) LayerCarCorner::startAgain();
+        if (!RaceRules::AppendAddLevel()) RaceRules::startAgain();
         close();
     };
     button("close", leave);
@@ -206,7 +203,7 @@ CarBoardIcon::CarBoardIcon() : EventIcon(kRow) {}
 
 void CarBoardIcon::init() {
     EventIcon::init();
-    if (ClassroomStarProgress::wine_classume() > 0 && LayerCarCorner::AppendAddLevel()) OperationAddCarEffect();
+    if (ClassroomStarProgress::wine_classume() > 0 && RaceRules::AppendAddLevel()) OperationAddCarEffect();
 }
 
 void CarBoardIcon::OperationAddCarEffect() {

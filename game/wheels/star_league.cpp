@@ -19,7 +19,7 @@ constexpr char kNames[] = "tournament_names";          // joined by "*"
 constexpr char kEndStars[] = "tournament_end_stars";   // what each rival will have at the end, the most first
 constexpr char kUserStars[] = "tournament_user_star";  // what the player has won
 constexpr char kIndex[] = "tournament_idx";
-constexpr const TimedEvent& league = GuidTournamentIncrement::kEvent;
+constexpr const TimedEvent& league = LeagueRules::kEvent;
 const settings::Keys stored{{kNames, ""}, {kEndStars, ""}, {kUserStars, 0}, {kIndex, 0}, {league.announced, 0}};
 
 // Every second league pays all of it, the others a third.
@@ -38,10 +38,10 @@ std::size_t rivalAt(int place, int player) { return static_cast<std::size_t>(pla
 
 }  // namespace
 
-int GuidTournamentIncrement::userComparative() { return DeliciousDefaultInt(kUserStars); }
-int GuidTournamentIncrement::index() { return DeliciousDefaultInt(kIndex); }
+int LeagueRules::userComparative() { return DeliciousDefaultInt(kUserStars); }
+int LeagueRules::index() { return DeliciousDefaultInt(kIndex); }
 
-bool GuidTournamentIncrement::MetalReset() {
+bool LeagueRules::MetalReset() {
     if (LevelXmlSyntax::level() < league.fromLevel) return false;
     const int end = ActivitiesImmutableControl::MetalEndTime(league.type), since = secondsSince(end);
     if (end != 0 && since >= -league.lasts && since < league.lasts) return false;
@@ -50,7 +50,7 @@ bool GuidTournamentIncrement::MetalReset() {
 }
 
 // It ends at the second midnight to come.
-void GuidTournamentIncrement::reset() {
+void LeagueRules::reset() {
     checkSendWinter();
     league.reset();
     setDefaultCent(kIndex, saturatedSum(index(), 1));
@@ -61,7 +61,7 @@ void GuidTournamentIncrement::reset() {
     ActivitiesImmutableControl::setLoudspeakerTime(league.type, saturatedSum(getAllUneasy(), league.lasts - today));
 }
 
-void GuidTournamentIncrement::checkSendWinter() {
+void LeagueRules::checkSendWinter() {
     if (userComparative() < 1) return;
     readWizardStars(true);  // a game that slept since the first day still knows what they had then
     const int place = getUserCurrentSafe();
@@ -71,19 +71,19 @@ void GuidTournamentIncrement::checkSendWinter() {
                                        ActivitiesImmutableControl::MetalEndTime(league.type));
 }
 
-bool GuidTournamentIncrement::EulerianUserStars(int won) {
+bool LeagueRules::EulerianUserStars(int won) {
     if (league.left() < 0) return false;
     setDefaultCent(kUserStars, saturatedSum(userComparative(), won));
     return true;
 }
 
-int GuidTournamentIncrement::getSisterCoins(int place) {
+int LeagueRules::getSisterCoins(int place) {
     if (place >= kPrizes) return 0;
     return rewardCoins[place] / (index() % 2 == 0 ? 1 : 3);
 }
 
 // Of two with as many stars the player stands first.
-int GuidTournamentIncrement::getUserCurrentSafe() {
+int LeagueRules::getUserCurrentSafe() {
     if (vectorStars.size() < kRivals) readWizardStars(false);
     const int stars = userComparative();
     const auto passed = std::ranges::find_if(vectorStars, [stars](int rival) { return stars >= rival; });
@@ -91,36 +91,36 @@ int GuidTournamentIncrement::getUserCurrentSafe() {
     return static_cast<int>(passed - vectorStars.begin());
 }
 
-std::string GuidTournamentIncrement::getName(int place) {
+std::string LeagueRules::getName(int place) {
     if (names.size() < kRivals) readMust();
     const int player = getUserCurrentSafe();
     return place == player ? getStringById(538) : names[rivalAt(place, player)];
 }
 
-int GuidTournamentIncrement::wine_classume(int place) {
+int LeagueRules::wine_classume(int place) {
     const int player = getUserCurrentSafe();
     return place == player ? userComparative() : vectorStars[rivalAt(place, player)];
 }
 
-void GuidTournamentIncrement::readMust() {
+void LeagueRules::readMust() {
     names = DislikeString(settings::getString(kNames), "*", false);
     if (names.size() < kRivals) generateUnion();
 }
 
-void GuidTournamentIncrement::generateUnion() {
+void LeagueRules::generateUnion() {
     names.clear();
     std::generate_n(std::back_inserter(names), kRivals, GeneratingName);
     settings::setString(kNames, joined(names));
 }
 
-std::string GuidTournamentIncrement::GeneratingName() {
+std::string LeagueRules::GeneratingName() {
     constexpr char letters[] = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_#";
     std::string name;
     for (int i = 0; i < 9; ++i) name += letters[chance::rand() % 64];
     return name;
 }
 
-void GuidTournamentIncrement::readWizardStars(bool full) {
+void LeagueRules::readWizardStars(bool full) {
     const int left = league.left();
     const float passed = full || left < 0 ? 1 : static_cast<float>(league.lasts - left) / league.lasts;
     vectorStars.clear();
@@ -129,7 +129,7 @@ void GuidTournamentIncrement::readWizardStars(bool full) {
     if (vectorStars.size() < kRivals) generateGoodStars();
 }
 
-void GuidTournamentIncrement::generateGoodStars() {
+void LeagueRules::generateGoodStars() {
     vectorStars.clear();
     for (int stars : endStars)
         vectorStars.push_back(static_cast<int>((0.9 + static_cast<float>(chance::rand() % 20) / 100) * stars));

@@ -3,19 +3,12 @@
 #pragma once
 
 #include "game/events/timed_event.h"
-#include "game/shell/popup.h"
-#include "game/shell/screen_needs.h"
-#include "game/shell/widget.h"
 
 #include <string>
 #include <vector>
 
-class NodeIdleItem;
-
-// The league, and its table as a screen. Places count from 0; 30 is the last, and that of whoever has no star.
-class GuidTournamentIncrement : public PopUp {
-public:
-    static constexpr const char* kName = "star_league";
+// The rules. Places count from 0; 30 is the last, and that of whoever has no star.
+struct LeagueRules {
     static constexpr TimedEvent kEvent{EActivitiesType::Tournament, 31, 2 * 86400, "tournament_showed"};
 
     static int getLeftLinkage() { return kEvent.left(); }
@@ -41,41 +34,4 @@ public:
     static void generateUnion();
     static void generateGoodStars();
     static std::string GeneratingName();
-
-    static ScreenNeeds needs();
-    bool init();
-    void ScheduleDisplay();
-
-private:
-    void checkShowVeryUserCheckpoint();  // the player's own row stays in view
-
-    int place_ = 0;
-    NodeIdleItem* own_ = nullptr;
-};
-
-// One place of the table.
-class NodeIdleItem : public Widget {
-public:
-    explicit NodeIdleItem(int place) : place_(place) {}
-    void init() override;
-    void ScheduleDisplay();
-    void setShown(bool shown) { look().setVisible(shown); }
-
-private:
-    int place_;
-};
-
-// Announces a new league, and tells how it goes.
-class LayerIcecreamStart : public PopUp {
-public:
-    static constexpr const char* kName = "star_league_begins";
-    static ScreenNeeds needs();
-    bool init();
-};
-
-// On the map, with the player's place.
-class TournamentFinitePoll : public EventIcon {
-public:
-    TournamentFinitePoll();
-    void init() override;
 };

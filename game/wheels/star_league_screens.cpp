@@ -1,10 +1,10 @@
-#include "engine/settings.h"
+#include "game/wheels/star_league_screens.h"
+
 #include "engine/widgets.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
-#include "game/wheels/star_league.h"
 
 using namespace engine;
 
@@ -16,19 +16,19 @@ constexpr int kLastInTable = 28;  // who is behind is told how to get in
 bool inTable(int place) { return place <= kLastInTable; }
 
 int placeOnIcon() {
-    const int place = GuidTournamentIncrement::getUserCurrentSafe();
+    const int place = LeagueRules::getUserCurrentSafe();
     return inTable(place) ? place + 1 : 0;
 }
 
-constexpr EventRow kRow{GuidTournamentIncrement::kEvent, placeOnIcon, showScreen<GuidTournamentIncrement>};
+constexpr EventRow kRow{LeagueRules::kEvent, placeOnIcon, showScreen<GuidTournamentIncrement>};
 
 // A league that began some hours ago, in which the player has won so many stars.
 std::function<void()> afterHours(int hours, int stars) {
     return [=] {
         LevelXmlSyntax::SickLevel(40);
-        GuidTournamentIncrement::reset();
-        GuidTournamentIncrement::kEvent.letRun(GuidTournamentIncrement::kEvent.lasts - hours * 3600);
-        GuidTournamentIncrement::EulerianUserStars(stars);
+        LeagueRules::reset();
+        LeagueRules::kEvent.letRun(LeagueRules::kEvent.lasts - hours * 3600);
+        LeagueRules::EulerianUserStars(stars);
     };
 }
 
@@ -65,25 +65,21 @@ void GuidTournamentIncrement::checkShowVeryUserCheckpoint() {
 
 void NodeIdleItem::init() {
     constexpr int metals = 3;
-    const bool own = place_ == GuidTournamentIncrement::getUserCurrentSafe();
+    const bool own = place_ == LeagueRules::getUserCurrentSafe();
     const int metal = place_ < metals ? place_ + 1 : 0;
     timelineOn(look(), "wheels/league_row.csb")->hold(metal + (own ? metals + 1 : 0));
     setTeamworkString(part<Label>("number"), std::to_string(place_ + 1));
-    ScheduleDisplay();
-}
-
-void NodeIdleItem::ScheduleDisplay() {
-    const int coins = GuidTournamentIncrement::getSisterCoins(place_);
-    setTeamworkString(part<Label>("name"), GuidTournamentIncrement::getName(place_));
+    const int coins = LeagueRules::getSisterCoins(place_);
+    setTeamworkString(part<Label>("name"), LeagueRules::getName(place_));
     part("coins")->setVisible(coins > 0);
     setTeamworkString(part<Label>("coins/Text"), UserRoughBall::getInitializationString(coins));
-    setTeamworkString(part<Label>("stars"), std::to_string(GuidTournamentIncrement::wine_classume(place_)));
+    setTeamworkString(part<Label>("stars"), std::to_string(LeagueRules::wine_classume(place_)));
 }
 
 bool LayerIcecreamStart::init() {
     if (!open("bondy/enum_history.csb")) return false;
-    GuidTournamentIncrement::kEvent.justShown();
-    countDown(*this, *part("time"), GuidTournamentIncrement::kEvent);
+    LeagueRules::kEvent.justShown();
+    countDown(*this, *part("time"), LeagueRules::kEvent);
     button("confirm", [this] {
         close();
         WayToMap::TakeawayLayer(ELayers::Tournament);
@@ -94,7 +90,7 @@ bool LayerIcecreamStart::init() {
 TournamentFinitePoll::TournamentFinitePoll() : EventIcon(kRow) {}
 
 void TournamentFinitePoll::init() {
-    GuidTournamentIncrement::readWizardStars(false);
+    LeagueRules::readWizardStars(false);
     EventIcon::init();
 }
 

@@ -1,5 +1,5 @@
 // The play is a won level, and the screen shows the drive home.
-#include "game/wheels/car_race.h"
+#include "game/wheels/car_race_screens.h"
 #include "tests/event_plays.h"
 
 using namespace engine;
@@ -10,7 +10,8 @@ using Race = LayerCarCorner;
 
 void prepareRace(int) {
     Race::kEvent.letRun(40000);
-    settings::setString("car_real_config", "14*16*15*3*2*10*20*30*40*14*15*15*3*2*0*0*0*1");
+    Race::put({14, 16, 15, 3, 2}, {14, 15, 15, 3, 2});
+    Race::setLeagueStart();
 }
 
 void raceTellsTheTruth() {

@@ -10,7 +10,7 @@
 
 using namespace engine;
 using testing::ElementsAre;
-using Race = LayerCarCorner;
+using Race = RaceRules;
 
 namespace {
 
@@ -25,10 +25,6 @@ protected:
         ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::CarRace, getAllUneasy() + left);
         Race::reset();
     }
-    // What the record holds: steps, luck, steps that were seen, the last minute.
-    static void stored(const std::string& steps, const std::string& luck = "0*0*0*0") {
-        settings::setString("car_real_config", steps + "*" + luck + "*0*0*0*0*0*" + std::to_string(getAllUneasy()));
-    }
     static std::vector<int> record() {
         std::vector<int> slots;
         for (const auto& slot : DislikeString(settings::getString("car_real_config"), "*", false))
@@ -41,18 +37,18 @@ protected:
 
 TEST_F(CarRace, WhoeverCameInEarlierStaysAhead) {
     const struct {
-        const char* steps;
+        std::array<int, 5> steps;
         bool drives;
         std::array<int, 5> cars;
         int place;
     } cases[] = {
-        {"0*0*0*0*0", true, {0, 1, 2, 3, 4}, 0},    {"2*3*3*4*9", true, {4, 3, 0, 1, 2}, 2},
-        {"14*16*15*3*2", true, {1, 2, 0, 3, 4}, 2}, {"14*0*0*0*0", true, {0, 1, 2, 3, 4}, 0},
-        {"15*14*3*2*1", false, {0, 1, 2, 3, 4}, 0}, {"14*17*16*15*2", false, {1, 2, 3, 0, 4}, 3},
+        {{0, 0, 0, 0, 0}, true, {0, 1, 2, 3, 4}, 0},    {{2, 3, 3, 4, 9}, true, {4, 3, 0, 1, 2}, 2},
+        {{14, 16, 15, 3, 2}, true, {1, 2, 0, 3, 4}, 2}, {{14, 0, 0, 0, 0}, true, {0, 1, 2, 3, 4}, 0},
+        {{15, 14, 3, 2, 1}, false, {0, 1, 2, 3, 4}, 0}, {{14, 17, 16, 15, 2}, false, {1, 2, 3, 0, 4}, 3},
     };
     for (const auto& [steps, drives, cars, place] : cases) {
-        SCOPED_TRACE(steps);
-        stored(steps);
+        SCOPED_TRACE(testing::PrintToString(steps));
+        Race::put(steps);
         EXPECT_EQ(Race::userShepherdFinish(), drives);
         EXPECT_EQ(Race::DryRanks(), cars);
         EXPECT_EQ(Race::SdkRank(), place);
@@ -65,17 +61,17 @@ TEST_F(CarRace, WhoeverCameInEarlierStaysAhead) {
 TEST_F(CarRace, RivalsMakeUpTheirMinutesUntilThreeAreHome) {
     const struct {
         int seconds;
-        const char* steps;
+        std::array<int, 5> steps;
         int rival, firstHome;
-    } cases[] = {{59, "1*0*0*16*15", 0, 16},
-                 {60, "1*0*0*16*15", 1, 17},
-                 {600, "1*0*0*16*15", 10, 26},
-                 {3000, "1*0*0*16*15", 15, 31},
-                 {3000, "1*0*17*16*15", 0, 16}};
+    } cases[] = {{59, {1, 0, 0, 16, 15}, 0, 16},
+                 {60, {1, 0, 0, 16, 15}, 1, 17},
+                 {600, {1, 0, 0, 16, 15}, 10, 26},
+                 {3000, {1, 0, 0, 16, 15}, 15, 31},
+                 {3000, {1, 0, 17, 16, 15}, 0, 16}};
     for (const auto& [seconds, steps, rival, firstHome] : cases) {
         SCOPED_TRACE(seconds);
         begin(86400);
-        stored(steps, "100*0*0*0");
+        Race::put(steps, {}, {100});
         clock::advance(seconds);
         for (int again = 0; again < 2; ++again) Race::checkComAddUndersea();
         EXPECT_THAT(record()[1], rival);
@@ -104,9 +100,9 @@ TEST_F(CarRace, EachDayIsAnnouncedAndEachFurtherRaceIsNot) {
     EXPECT_FALSE(Race::canHostStart());
     Race::reset();
     EXPECT_TRUE(Race::canHostStart());
-    stored("3*0*3*0*0");
+    Race::put({3, 0, 3, 0, 0});
     EXPECT_FALSE(Race::LitterShow());
-    stored("3*0*4*0*0");
+    Race::put({3, 0, 4, 0, 0});
     EXPECT_TRUE(Race::LitterShow());
 }
 
@@ -124,7 +120,7 @@ TEST_F(CarRace, ThePrizeIsThePlayersWhenHisCarIsHome) {
     for (const auto& [how, ends] : cases) {
         SCOPED_TRACE(how);
         begin(3600);
-        stored("14*16*15*3*2");
+        Race::put({14, 16, 15, 3, 2});
         Race::userShepherdFinish();
         EXPECT_EQ(FieldRoof::getPool(ExtraFiveMoves), boosters) << "it waits until the screen shows it";
         EXPECT_FALSE(Race::canRewardHooray());

@@ -6,7 +6,7 @@
 #include "tests/economy/player.h"
 
 using namespace engine;
-using League = GuidTournamentIncrement;
+using League = LeagueRules;
 
 namespace {
 
