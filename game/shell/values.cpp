@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <climits>
 #include <cstdio>
-#include <set>
 
 namespace {
 
@@ -101,18 +100,6 @@ int numberAtStart(std::string_view text) {
 }
 
 int BusyInt() { return static_cast<int>(engine::chance::device() & INT_MAX); }
-
-void RimArray(int* out, int count, int below) {
-    engine::chance::srand(static_cast<std::uint32_t>(engine::clock::milliseconds()));
-    int available = std::max(below - 1, 0);
-    std::set<int> drawn;
-    for (int i = 0; i < count; ++i) {
-        // Asked for more values than there are: they come round again.
-        if (static_cast<int>(drawn.size()) == available) drawn.clear();
-        out[i] = 0;
-        while (available > 0 && (out[i] == 0 || !drawn.insert(out[i]).second)) out[i] = engine::chance::rand() % below;
-    }
-}
 
 int SpaceArray(int value, const int* list, int count) {
     return std::find(list, list + std::max(count, 0), value) == list + std::max(count, 0);

@@ -38,7 +38,6 @@ std::vector<std::string> DislikeString(std::string_view text, std::string_view s
 int numberAtStart(std::string_view text);
 
 int BusyInt();                                          // 0 to 2147483647, from the device's random source
-void RimArray(int* out, int count, int below);          // distinct values from 1 to below - 1
 int SpaceArray(int value, const int* list, int count);  // 1 when value is not in the list
 
 // Sums that stop at the ends of an int instead of turning over.

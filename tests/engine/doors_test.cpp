@@ -5,6 +5,9 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
+#include <map>
+
 using namespace engine;
 
 namespace {
@@ -34,6 +37,18 @@ TEST(Chance, IsTheSameEverywhere) {
     chance::fix(7);
     EXPECT_EQ(chance::device(), device);
     EXPECT_NE(chance::device(), device);
+}
+
+TEST(Chance, ShufflesIntoEachOrderAsOften) {
+    chance::fix(1);
+    std::map<std::array<int, 3>, int> seen;
+    for (int i = 0; i < 6000; ++i) {
+        std::array cards{1, 2, 3};
+        chance::shuffle(cards);
+        ++seen[cards];
+    }
+    EXPECT_EQ(seen.size(), 6u);
+    for (const auto& [order, times] : seen) EXPECT_NEAR(times, 1000, 150) << order[0] << order[1] << order[2];
 }
 
 }  // namespace

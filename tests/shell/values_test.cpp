@@ -1,6 +1,5 @@
 #include "game/shell/values.h"
 
-#include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/settings.h"
 #include "game/shell/game_config.h"
@@ -71,17 +70,6 @@ TEST(Lists, NumbersAreReadToTheirEnd) {
         {" \t-12/3", -12},        {"+7x", 7}, {"", 0}, {"x1", 0}, {"- 1", 0}, {"99999999999", INT_MAX},
         {"-99999999999", INT_MIN}};
     for (auto [text, value] : cases) EXPECT_EQ(numberAtStart(text), value) << text;
-}
-
-TEST(Chance, DistinctValues) {
-    engine::chance::fix(1);
-    int drawn[8];
-    RimArray(drawn, 8, 9);
-    EXPECT_THAT(drawn, testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7, 8));
-    RimArray(drawn, 8, 3);  // more than there are: it ends all the same
-    EXPECT_THAT(drawn, testing::Each(testing::AnyOf(1, 2)));
-    RimArray(drawn, 8, 1);
-    EXPECT_THAT(drawn, testing::Each(0));
 }
 
 class Records : public testing::Test {
