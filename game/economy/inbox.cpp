@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/shell/node_helpers.h"
+#include "game/shell/number_list.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
@@ -22,11 +23,10 @@ constexpr int kDay = 86400, kClaimedStaysFor = 31 * kDay;
 
 std::vector<InboxMail> storedMails() {
     constexpr std::size_t fields = 4;
-    const auto pieces = DislikeString(settings::getString(kMails), "*", false);
+    const std::vector<int> numbers = numbersIn(settings::getString(kMails));
     std::vector<InboxMail> mails;
-    for (std::size_t i = 0; i + fields <= pieces.size(); i += fields) {
-        auto field = [&](std::size_t n) { return numberAtStart(pieces[i + n]); };
-        const InboxMail mail{field(0), field(1), field(2) != 0, field(3)};
+    for (std::size_t i = 0; i + fields <= numbers.size(); i += fields) {
+        const InboxMail mail{numbers[i], numbers[i + 1], numbers[i + 2] != 0, numbers[i + 3]};
         if (!mail.claimed || secondsSince(mail.time) < kClaimedStaysFor) mails.push_back(mail);
     }
     return mails;
@@ -47,9 +47,7 @@ void LayerInstanceFather::EmailMails() { mails = storedMails(); }
 
 void LayerInstanceFather::WhichMails() {
     std::string text;
-    for (const InboxMail& mail : mails)
-        for (int field : {mail.place, mail.coins, static_cast<int>(mail.claimed), mail.time})
-            text += (text.empty() ? "" : "*") + std::to_string(field);
+    for (const InboxMail& mail : mails) append(text, {mail.place, mail.coins, mail.claimed, mail.time});
     settings::setString(kMails, text);
 }
 

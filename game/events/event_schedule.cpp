@@ -41,12 +41,12 @@ void ActivitiesImmutableControl::init(std::span<const ScheduledEvent> rows) {
 // Whoever falls far behind the most frequent one counts as if he had begun more often.
 void ActivitiesImmutableControl::balance() {
     constexpr int apart = 5;
-    int max = 0;
-    for (int event = 0; event < kEvents; ++event) max = std::max(max, record.get(event));
-    min = max;
-    for (int event = 0; event < kEvents; ++event) min = std::min(min, record.get(event));
-    min = std::max(min, max - apart);
-    for (int event = 0; event < kEvents; ++event) record.set(event, std::max(min, record.get(event)));
+    std::vector<int> begun;
+    for (int event = 0; event < kEvents; ++event) begun.push_back(record.get(event));
+    const auto [least, most] = std::ranges::minmax(begun);
+    min = std::max(least, most - apart);
+    for (int& times : begun) times = std::max(min, times);
+    record.set(0, begun);
 }
 
 void ActivitiesImmutableControl::checkActiveCheer(std::span<const ScheduledEvent> rows) {

@@ -4,7 +4,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/merge/found_items.h"
-#include "game/merge/number_list.h"
+#include "game/shell/number_list.h"
 #include "game/shell/values.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
-#include "game/merge/number_list.h"
+#include "game/shell/number_list.h"
 #include "game/shell/values.h"
 
 using namespace engine;
@@ -31,8 +31,9 @@ void MergeMethodCasting::set(EMergeConfig slot, int value) {
 void MergeMethodCasting::change(EMergeConfig slot, int n) { record().change(static_cast<int>(slot), n); }
 
 void MergeMethodCasting::reset() {
-    for (int slot = 0; slot < static_cast<int>(EMergeConfig::ResetCount); ++slot)
-        if (slot != static_cast<int>(EMergeConfig::RubyCount)) record().set(slot, 0);
+    constexpr int rubies = static_cast<int>(EMergeConfig::RubyCount), end = static_cast<int>(EMergeConfig::ResetCount);
+    record().fill(0, rubies, 0);
+    record().fill(rubies + 1, end - rubies - 1, 0);
     change(EMergeConfig::ResetCount, 1);
 }
 

@@ -6,8 +6,9 @@
 #include "game/events/period.h"
 #include "game/merge/found_items.h"
 #include "game/merge/merge_config.h"
-#include "game/merge/number_list.h"
 #include "game/merge/on_hand.h"
+#include "game/shell/number_list.h"
+#include "game/shell/values.h"
 
 #include <algorithm>
 

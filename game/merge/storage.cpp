@@ -3,7 +3,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/economy/coins.h"
-#include "game/merge/number_list.h"
+#include "game/shell/number_list.h"
 
 #include <algorithm>
 #include <utility>

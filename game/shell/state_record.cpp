@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "game/shell/number_list.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -15,10 +16,18 @@ bool StateRecord::has(int slot) {
 
 int StateRecord::get(int slot) { return has(slot) ? values_[slot] : 0; }
 
-void StateRecord::set(int slot, int value) {
-    if (!has(slot) || values_[slot] == value) return;
-    values_[slot] = value;
+void StateRecord::set(int slot, int value) { fill(slot, 1, value); }
+
+void StateRecord::set(int first, const std::vector<int>& values) {
+    if (values.empty() || !has(first) || !has(first + static_cast<int>(values.size()) - 1)) return;
+    const auto place = values_.begin() + first;
+    if (std::equal(values.begin(), values.end(), place)) return;
+    std::copy(values.begin(), values.end(), place);
     saveThere();
+}
+
+void StateRecord::fill(int first, int count, int value) {
+    set(first, std::vector<int>(static_cast<std::size_t>(std::max(count, 0)), value));
 }
 
 void StateRecord::change(int slot, int delta) {
@@ -39,16 +48,14 @@ void StateRecord::reset() {
 }
 
 void StateRecord::readTelephone() {
-    values_.clear();
     text_ = engine::settings::getString(key_);
-    auto pieces = DislikeString(text_, "*", false);
-    if (pieces.size() > 1)  // a single number is no record
-        for (const auto& piece : pieces) values_.push_back(numberAtStart(piece));
+    values_ = numbersIn(text_);
+    if (values_.size() == 1) values_.clear();  // a single number is no record
     if (static_cast<int>(values_.size()) < length_) values_.resize(length_);
 }
 
 void StateRecord::saveThere() {
     text_.clear();
-    for (int value : values_) text_ += (text_.empty() ? "" : "*") + std::to_string(value);
+    append(text_, values_);
     engine::settings::setString(key_, text_);
 }

@@ -10,10 +10,12 @@ public:
     StateRecord(std::string key, int length) : key_(std::move(key)), length_(length) {}
 
     int get(int slot);
-    void set(int slot, int value);     // a value that is there already is not stored again
-    void change(int slot, int delta);  // the sum stops at the ends of an int
-    void add(int slot, int n);         // the same for what one has: never below 0
-    void reset();                      // all slots 0
+    void set(int slot, int value);                        // a value that is there already is not stored again
+    void set(int first, const std::vector<int>& values);  // a run of slots, written once
+    void fill(int first, int count, int value);           // the same value in each of them
+    void change(int slot, int delta);                     // the sum stops at the ends of an int
+    void add(int slot, int n);                            // the same for what one has: never below 0
+    void reset();                                         // all slots 0
 
     void readTelephone();  // reads the stored text again
     void saveThere();      // stores all slots as they are

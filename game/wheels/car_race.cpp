@@ -52,9 +52,10 @@ void owePrize() {
 // One rival is quick, one slow, and two are in between. Who is which, luck decides.
 void drawLuck() {
     constexpr int rivals = kCars - 1;
-    int percent[rivals] = {50, 35, 20, 10};
+    std::vector<int> percent = {50, 35, 20, 10};
     for (int i = 0; i < rivals; ++i) std::swap(percent[i], percent[i + BusyInt() % (rivals - i)]);
-    for (int i = 0; i < rivals; ++i) record.set(kLuck + 1 + i, percent[i] + BusyInt() % 10 - 5);
+    for (int& luck : percent) luck += BusyInt() % 10 - 5;
+    record.set(kLuck + 1, percent);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "game/economy/inbox.h"
 #include "game/levels/current_level.h"
+#include "game/shell/number_list.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
@@ -124,8 +125,8 @@ void LeagueRules::readWizardStars(bool full) {
     const int left = league.left();
     const float passed = full || left < 0 ? 1 : static_cast<float>(league.lasts - left) / league.lasts;
     vectorStars.clear();
-    for (const std::string& stars : DislikeString(settings::getString(kEndStars), "*", false))
-        vectorStars.push_back(static_cast<int>(static_cast<float>(numberAtStart(stars)) * passed));
+    for (int stars : numbersIn(settings::getString(kEndStars)))
+        vectorStars.push_back(static_cast<int>(static_cast<float>(stars) * passed));
     if (vectorStars.size() < kRivals) generateGoodStars();
 }
 
@@ -134,7 +135,7 @@ void LeagueRules::generateGoodStars() {
     for (int stars : endStars)
         vectorStars.push_back(static_cast<int>((0.9 + static_cast<float>(chance::rand() % 20) / 100) * stars));
     std::ranges::sort(vectorStars, std::greater());
-    std::vector<std::string> texts;
-    for (int stars : vectorStars) texts.push_back(std::to_string(stars));
-    settings::setString(kEndStars, joined(texts));
+    std::string text;
+    append(text, vectorStars);
+    settings::setString(kEndStars, text);
 }

@@ -9,6 +9,7 @@
 #include "game/levels/current_level.h"
 #include "game/merge/merge_config.h"
 #include "game/shell/game_config.h"
+#include "game/shell/number_list.h"
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
 
@@ -25,8 +26,8 @@ constexpr int Whole = -1;  // the key holds one number, not a record
 
 int stored(const std::string& key, int slot) {
     if (slot == Whole) return settings::getInt(key, -1);
-    const auto values = DislikeString(settings::getString(key), "*", false);
-    return slot < static_cast<int>(values.size()) ? numberAtStart(values[static_cast<std::size_t>(slot)]) : 0;
+    const auto values = numbersIn(settings::getString(key));
+    return slot < static_cast<int>(values.size()) ? values[static_cast<std::size_t>(slot)] : 0;
 }
 
 TEST_F(Items, AreGrantedSpentAndThereAfterAKill) {

@@ -93,6 +93,17 @@ TEST_F(Records, StoreOnlyWhatChanged) {
     EXPECT_EQ(stored(), "1*0*0*0*-5*0*0*0*0*0");
 }
 
+TEST_F(Records, SetARunOfSlotsOrNone) {
+    StateRecord record("game_config", 6);
+    record.set(1, {7, 8, 9});
+    record.fill(2, 3, 4);
+    record.fill(0, 0, 5);
+    EXPECT_EQ(stored(), "0*7*4*4*4*0");
+    record.fill(4, 3, 1);  // a slot too many
+    record.set(-1, {1, 1});
+    EXPECT_EQ(stored(), "0*7*4*4*4*0");
+}
+
 TEST_F(Records, ReadWhatOlderAndNewerGamesStored) {
     store("3*1");
     EXPECT_EQ(GameDoorPlan::get(EGameConfig::DifficultyAddPercent), 1);

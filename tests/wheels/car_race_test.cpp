@@ -1,4 +1,5 @@
 #include "game/wheels/car_race.h"
+#include "game/shell/number_list.h"
 
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
@@ -25,12 +26,7 @@ protected:
         ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::CarRace, getAllUneasy() + left);
         Race::reset();
     }
-    static std::vector<int> record() {
-        std::vector<int> slots;
-        for (const auto& slot : DislikeString(settings::getString("car_real_config"), "*", false))
-            slots.push_back(numberAtStart(slot));
-        return slots;
-    }
+    static std::vector<int> record() { return numbersIn(settings::getString("car_real_config")); }
 };
 
 }  // namespace
