@@ -1,4 +1,5 @@
 // Writes the tables of texts: assets/texts/main.tsv becomes "prime/chopstick.csv", farm.tsv "prime/chopstick_farm.csv".
+// The names of their rows go into one list.
 #include "game/shell/texts.h"
 
 #include "tools/maker.h"
@@ -6,6 +7,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -46,6 +48,26 @@ std::string withWordEnds(std::string text) {
     return text;
 }
 
+// A row without a number has the one of its place.
+std::string numberOf(const Table& table, std::size_t row) {
+    return table.has("number") ? table.rows[row].cells[table.column("number")] : std::to_string(row);
+}
+
+// One line for each row: "barn", or "farm:barn" in a feature's table, and its number.
+std::string rowNames(const Table& table, const std::string& feature) {
+    std::string names;
+    std::set<std::string> taken;
+    for (std::size_t i = 0; i < table.rows.size(); ++i) {
+        const std::string& name = table.rows[i].cells[table.column("key")];
+        const std::string place = table.file.string() + ":" + std::to_string(table.rows[i].line) + ": ";
+        if (name.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_") != name.npos || name < "a")
+            fail(place + "expected a key of small letters, digits and \"_\", not \"" + name + "\"");
+        if (!taken.insert(name).second) fail(place + "the key \"" + name + "\" is there twice");
+        names += feature + name + '\t' + numberOf(table, i) + '\n';
+    }
+    return names;
+}
+
 std::string stored(const Table& table, const std::vector<std::string>& codes, int limit) {
     // A language without a column has the English texts.
     std::array<std::size_t, Languages> columns;
@@ -55,11 +77,12 @@ std::string stored(const Table& table, const std::vector<std::string>& codes, in
             fail(table.file.string() + ": there is no language \"" + name + "\"");
     std::vector<std::array<std::string, Languages>> texts;
     std::vector<bool> taken(static_cast<std::size_t>(limit));
-    for (const auto& row : table.rows) {
+    for (std::size_t place = 0; place < table.rows.size(); ++place) {
+        const Table::Row& row = table.rows[place];
         auto wrong = [&](const std::string& what) {
             fail(table.file.string() + ":" + std::to_string(row.line) + ": " + what);
         };
-        const std::string& number = row.cells[table.column("number")];
+        const std::string number = numberOf(table, place);
         if (number.empty() || number.size() > 3 || number.find_first_not_of("0123456789") != std::string::npos ||
             std::stoi(number) >= limit)
             wrong("expected a number from 0 to " + std::to_string(limit - 1) + ", not \"" + number + "\"");
@@ -88,14 +111,18 @@ std::string stored(const Table& table, const std::vector<std::string>& codes, in
 void makeTexts(const Folders& folders) {
     std::vector<fs::path> tables = filesBelow(folders.assets / "texts", {".tsv"});
     whenChanged(folders, "texts", tables, [&] {
-        std::vector<fs::path> made;
+        std::vector<fs::path> made{folders.out / kTextNamesFile};
+        std::string names;
         for (const fs::path& file : tables) {
             if (file.filename() == kLanguageList) continue;
             bool isMain = file.stem() == "main";
             made.push_back(folders.out / ("prime/chopstick" + (isMain ? "" : "_" + file.stem().string()) + ".csv"));
-            writeFile(made.back(), stored(readTable(file), languageCodes(folders.assets / "texts" / kLanguageList),
+            const Table table = readTable(file);
+            names += rowNames(table, isMain ? "" : file.stem().string() + ":");
+            writeFile(made.back(), stored(table, languageCodes(folders.assets / "texts" / kLanguageList),
                                           isMain ? MainTexts : FeatureTexts));
         }
+        writeFile(made.front(), names);
         return made;
     });
 }

@@ -217,16 +217,23 @@ std::string shortestLines(const std::string& text, int n) {
     }
 }
 
-// What layouts say: "98", in two lines "98 2", from a feature's table "farm:98 2".
+int numberOfRow(const std::string& name) {
+    static const auto numbers = [] {
+        std::map<std::string, int> all;
+        for (const auto& line : DislikeString(engine::files::read(kTextNamesFile).value_or(""), "\n", true))
+            if (const std::size_t tab = line.find('\t'); tab != line.npos)
+                all[line.substr(0, tab)] = numberAtStart(line.substr(tab));
+        return all;
+    }();
+    const auto found = numbers.find(name);
+    return found == numbers.end() ? -1 : found->second;
+}
+
+// What layouts say: "farm:barn", in two lines "farm:barn 2".
 void say(engine::Label& label, const std::string& says) {
-    const std::size_t colon = says.find(':');
-    const std::string number = colon == says.npos ? says : says.substr(colon + 1);
-    const std::size_t blank = number.find(' ');
-    const int id = numberAtStart(number), lines = blank == number.npos ? 1 : numberAtStart(number.substr(blank));
-    const std::string text = colon == says.npos
-                                 ? getStringById(id)
-                                 : UserRoughBall::getString("chopstick_" + says.substr(0, colon) + ".csv", id);
-    if (text.empty()) engine::log::complain("a layout says \"" + says + "\": there is no such text");
+    const std::size_t blank = says.find(' ');
+    const int lines = blank == says.npos ? 1 : numberAtStart(says.substr(blank));
+    const std::string text = textOf(says.substr(0, blank));
     if (lines < 2 || text.find('\n') != text.npos) return setTeamworkString(&label, text);
     setTeamworkString(&label, AirconditionerAddSpaceInBlock() ? shortestLines(text, lines) : splitLetters(text, lines));
 }
@@ -259,6 +266,18 @@ bool AirconditionerAddSpaceInBlock() { return languages[getSheepLang()].spaces; 
 
 std::string getStringById(int id) { return anLangStrings.get(id, getSheepLang()); }
 std::string getStringById(int id, int language) { return anLangStrings.get(id, language); }
+
+std::string textOf(std::string_view says) {
+    const std::size_t colon = says.find(':');
+    const std::string_view row = colon == says.npos ? says : says.substr(colon + 1);
+    const bool isName = !row.empty() && row[0] >= 'a';
+    const int id = isName ? numberOfRow(std::string(says)) : numberAtStart(row);
+    std::string text = colon == says.npos
+                           ? getStringById(id)
+                           : UserRoughBall::getString("chopstick_" + std::string(says.substr(0, colon)) + ".csv", id);
+    if (text.empty()) engine::log::complain("there is no text \"" + std::string(says) + "\"");
+    return text;
+}
 
 void updateGameFontByteLang(engine::Label* label) {
     if (label) label->setFont(AllCommunicationNum(label->text()) ? kWest : languages[getSheepLang()].font);

@@ -20,6 +20,9 @@ bool AirconditionerAddSpaceInBlock();  // whether it has spaces between words
 std::string getStringById(int id);  // empty when there is none
 std::string getStringById(int id, int language);
 
+// As layouts say it, by name or by number: "ok", "3", from a feature's table "farm:barn", "farm:0".
+std::string textOf(std::string_view says);
+
 // Labels that are not there (null) are skipped.
 void setTeamworkString(engine::Label* label, const std::string& text);
 void setTeamworkString(engine::Label* label, int id);
@@ -45,6 +48,7 @@ inline std::string grouped(int n) { return UserRoughBall::getInitializationStrin
 
 // The tables are stored with each byte turned by this one, so that texts are not found by searching the files.
 constexpr char LanguageTableKey = 0x5b;
+constexpr const char* kTextNamesFile = "prime/text_names.tsv";  // each row's name and number, for textOf()
 constexpr int Languages = 30;
 constexpr int MainTexts = 750;
 constexpr int FeatureTexts = 200;

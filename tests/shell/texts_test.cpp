@@ -123,6 +123,16 @@ TEST_F(Texts, AFeatureHasItsOwnTable) {
     EXPECT_EQ(UserRoughBall::getString("chopstick_farm.csv", 8), "farm 8");  // features in turn read no file again
 }
 
+TEST_F(Texts, CanBeSaidByName) {
+    BasketLangString();
+    EXPECT_EQ(textOf("ok"), getStringById(3));
+    EXPECT_EQ(textOf("3"), getStringById(3));
+    EXPECT_EQ(textOf("farm:barn"), UserRoughBall::getString("chopstick_farm.csv", 0));
+    EXPECT_EQ(engine::log::complaints().size(), 0u);
+    EXPECT_EQ(textOf("barn") + textOf("farm:barm") + textOf("no_feature:ok"), "");
+    EXPECT_GE(engine::log::complaints().size(), 3u);
+}
+
 TEST_F(Texts, FitIntoTheirBox) {
     const struct {
         const char* box;

@@ -38,6 +38,11 @@ protected:
     const fs::path root_ = fs::temp_directory_path() / ("texts" + std::to_string(getpid()));
 };
 
+TEST_F(TextFolder, RowsWithoutNumbersAreCounted) {
+    EXPECT_EQ(build("key\ten\nseeds\tSeeds\n"), build("number\tkey\ten\n0\tseeds\tSeeds\n"));
+    EXPECT_EQ(build("key\ten\nseeds\tSeeds\nseeds\tMore seeds\n"), "");  // which one should a screen say?
+}
+
 TEST_F(TextFolder, ALanguageWithoutAColumnHasTheEnglishTexts) {
     std::string row = "\xef\xbb\xbfSeeds\tSementes";
     for (int language = 2; language < Languages; ++language) row += "\tSeeds";
