@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "game/board_events/open_box_popups.h"
 #include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/economy/packs.h"
 #include "game/economy/reward_show.h"
 #include "game/lessons/guide_overlay.h"
@@ -45,11 +46,6 @@ constexpr GuideStep kAll =
     lesson({.due = 4, .text = 5, .bubbleY = 640, .hand = {0, 70}, .tap = GuideStep::EndsAnywhere});
 constexpr GuideStep kPrice =
     lesson({.due = 5, .text = 6, .lines = 3, .handTurn = 180, .hand = {0, -110}, .tap = GuideStep::EndsAnywhere});
-
-void showItem(Node& place, const Item& item) {
-    place.removeChildren();
-    if (auto icon = FieldRoof::getNode(item.item, item.count, 0, true)) place.add(std::move(icon));
-}
 
 int playsOnIcon() { return Model::PassengerTicketPlayLevelsAllocatorLeft().ready; }
 

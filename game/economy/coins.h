@@ -4,6 +4,14 @@
 #include "game/economy/owed_rewards.h"
 #include "game/shell/widget.h"
 
+// Whoever pays does it here, in the frame of the tap. False: there are too few, and nothing was taken.
+namespace coins {
+bool take(int n);
+bool pay(int n);                           // the same; the store opens for who has too few
+bool takeOneOr(GameItem item, int price);  // one of these from the bag, else coins
+void openStore();
+}  // namespace coins
+
 class ItemCoinsWrite_only : public Widget {
 public:
     static int count();                 // a new player starts with 5,000

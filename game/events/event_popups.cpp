@@ -14,30 +14,6 @@ using namespace engine;
 
 namespace {
 
-// In rows of up to four, around the node's own point.
-Vec2 placeInRow(std::size_t index, std::size_t count) {
-    constexpr std::size_t columns = 4;
-    constexpr float width = 138, height = 146;
-    const std::size_t rows = (count + columns - 1) / columns, row = index / columns;
-    const std::size_t inRow = std::min(columns, count - row * columns);
-    const auto fromMiddle = [](std::size_t i, std::size_t n) {
-        return static_cast<float>(i) - static_cast<float>(n - 1) / 2;
-    };
-    return {fromMiddle(index % columns, inRow) * width, -fromMiddle(row, rows) * height};
-}
-
-// Gives the icons in the order of the goods; null for what has none.
-std::vector<Node*> showGoods(Node& on, const std::vector<Item>& goods) {
-    Node* together = on.find("goods");
-    std::vector<Node*> icons;
-    for (std::size_t i = 0; i < goods.size(); ++i) {
-        auto icon = FieldRoof::getNode(goods[i].item, goods[i].count, 0, true);
-        if (icon && together) icon->setPosition(placeInRow(i, goods.size()));
-        icons.push_back(icon ? (together ? together : part(on, numbered("slot", i)))->add(std::move(icon)) : nullptr);
-    }
-    return icons;
-}
-
 std::vector<Node*> fill(Node& root, const EventPage& page) {
     for (const auto& [node, text] : page.texts) setTeamworkString(part<Label>(root, node), text);
     return showGoods(root, page.goods);
@@ -60,26 +36,6 @@ bool EventNotice::init(const EventPage& page) {
         confirmed();
     });
     return true;
-}
-
-float PrizeFlight::seconds(std::size_t prizes) const {
-    constexpr float flight = 0.7f;
-    return first + step * static_cast<float>(prizes) + flight;
-}
-
-void flyPrizes(Node& over, std::span<const Prize> prizes, const Owed& owed, const PrizeFlight& flight) {
-    float wait = flight.first;
-    for (const auto& [item, from] : prizes) {
-        const Vec2 to = flight.to ? flight.to(item.item) : ItemCoinsWrite_only::endPos;
-        if (item.item == GameItem::Coins) {
-            ItemCoinsWrite_only::AddressAddCoinsEffect(over, from, to, item.count, owed);
-            continue;
-        }
-        over.after(wait, [&over, item, from, to, owed, size = flight.size] {
-            FieldRoof::showAddMeetEffect(item.item, over, from, to, item.count, size, false, owed);
-        });
-        wait += flight.step;
-    }
 }
 
 bool EventPrize::init(const EventPage& page, const Owed& owed, const PrizeFlight& flight) {

@@ -2,7 +2,7 @@
 // been decided, paid or owed before they open; docs/home.md shows how they are used.
 #pragma once
 
-#include "game/economy/owed_rewards.h"
+#include "game/economy/goods.h"
 #include "game/shell/popup.h"
 
 #include <functional>
@@ -32,19 +32,6 @@ class EventNotice : public PopUp {
 public:
     bool init(const EventPage& page);
 };
-
-// How prizes fly: coins at once as a shower, the others one after the other.
-struct PrizeFlight {
-    float first = 0, step = 0.2f;  // seconds before the first of them, and between two
-    float size = 0.6f;
-    std::function<engine::Vec2(GameItem)> to = {};  // where each is counted; empty: at the coin counter
-    float seconds(std::size_t prizes) const;        // until the last has landed
-};
-struct Prize {
-    Item item;
-    engine::Vec2 from;
-};
-void flyPrizes(engine::Node& over, std::span<const Prize> prizes, const Owed& owed, const PrizeFlight& flight = {});
 
 // Prizes that the player takes with the button "confirm": they fly, then it closes. With a node "coins" in its layout,
 // it brings a coin counter of its own. With a text "amount", the coins count up there before the button comes.

@@ -6,6 +6,7 @@
 #include "game/farm/farm_widgets.h"
 #include "game/farm/questions.h"
 #include "game/shell/sound.h"
+#include "game/shell/texts.h"
 
 using namespace engine;
 

@@ -11,7 +11,6 @@ using namespace engine;
 
 static constexpr char kHint[] = "farm/hint.csb";
 
-std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }
 float percentOf(int n, int all) { return 100 * static_cast<float>(n) / static_cast<float>(all); }
 
 void FarmUnaryExp::init() {

@@ -5,8 +5,7 @@
 
 #include <string>
 
-std::string outOf(int n, int all);  // "3/12"
-float percentOf(int n, int all);    // for a bar
+float percentOf(int n, int all);  // for a bar
 
 // The level's number, and the way to the next.
 class FarmUnaryExp : public Widget {

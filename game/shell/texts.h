@@ -44,7 +44,8 @@ public:
 
     static std::string lastLangFile;  // the table that was asked last
 };
-inline std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }  // 1,500,000
+inline std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }             // 1,500,000
+inline std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }  // 3/12
 
 // The tables are stored with each byte turned by this one, so that texts are not found by searching the files.
 constexpr char LanguageTableKey = 0x5b;

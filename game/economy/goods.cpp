@@ -1,0 +1,75 @@
+#include "game/economy/goods.h"
+
+#include "game/economy/coins.h"
+#include "game/shell/part.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+Vec2 targetOf(const Prize& prize, const PrizeFlight& flight) {
+    return flight.to ? flight.to(prize.item.item) : ItemCoinsWrite_only::endPos;
+}
+
+void fly(Node& over, const Prize& prize, Vec2 to, const Owed& owed, float size) {
+    const auto& [item, from] = prize;
+    if (item.item == GameItem::Coins)
+        ItemCoinsWrite_only::AddressAddCoinsEffect(over, from, to, item.count, owed);
+    else
+        FieldRoof::showAddMeetEffect(item.item, over, from, to, item.count, size, false, owed);
+}
+
+}  // namespace
+
+Node* showItem(Node& place, const Item& item, int higher) {
+    place.removeChildren();
+    auto icon = FieldRoof::getNode(item.item, item.count, higher, true);
+    return icon ? place.add(std::move(icon)) : nullptr;
+}
+
+Vec2 placeInRows(std::size_t index, std::size_t count, const GoodsRows& rows) {
+    const std::size_t row = index / rows.most, inRow = std::min(rows.most, count - row * rows.most);
+    const float fromMiddle = static_cast<float>(index % rows.most) - static_cast<float>(inRow - 1) / 2;
+    return {fromMiddle * rows.across, rows.top - static_cast<float>(row) * rows.down};
+}
+
+std::vector<Node*> showInRows(Node& middle, std::span<const Item> goods, const GoodsRows& rows) {
+    std::vector<Node*> icons;
+    for (std::size_t i = 0; i < goods.size(); ++i) {
+        auto icon = FieldRoof::getNode(goods[i].item, goods[i].count, rows.higher, true);
+        if (icon) icon->setPosition(placeInRows(i, goods.size(), rows));
+        icons.push_back(icon ? middle.add(std::move(icon)) : nullptr);
+    }
+    return icons;
+}
+
+std::vector<Node*> showGoods(Node& on, std::span<const Item> goods) {
+    if (Node* together = on.find("goods")) return showInRows(*together, goods);
+    std::vector<Node*> icons;
+    for (std::size_t i = 0; i < goods.size(); ++i) icons.push_back(showItem(*part(on, numbered("slot", i)), goods[i]));
+    return icons;
+}
+
+float PrizeFlight::seconds(std::size_t prizes) const {
+    constexpr float flight = 0.7f;
+    return first + step * static_cast<float>(prizes) + flight;
+}
+
+void flyPrize(Node& over, const Prize& prize, const Owed& owed, const PrizeFlight& flight) {
+    fly(over, prize, targetOf(prize, flight), owed, flight.size);
+}
+
+void flyPrizes(Node& over, std::span<const Prize> prizes, const Owed& owed, const PrizeFlight& flight) {
+    float wait = flight.first;
+    for (const Prize& prize : prizes) {
+        const Vec2 to = targetOf(prize, flight);  // now: its counter may go with this screen
+        if (prize.item.item == GameItem::Coins) {
+            fly(over, prize, to, owed, flight.size);
+            continue;
+        }
+        over.after(wait, [&over, prize, to, owed, size = flight.size] { fly(over, prize, to, owed, size); });
+        wait += flight.step;
+    }
+}
