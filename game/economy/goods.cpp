@@ -30,9 +30,12 @@ Node* showItem(Node& place, const Item& item, int higher) {
 }
 
 Vec2 placeInRows(std::size_t index, std::size_t count, const GoodsRows& rows) {
+    const auto fromMiddle = [](std::size_t i, std::size_t n) {
+        return static_cast<float>(i) - static_cast<float>(n - 1) / 2;
+    };
     const std::size_t row = index / rows.most, inRow = std::min(rows.most, count - row * rows.most);
-    const float fromMiddle = static_cast<float>(index % rows.most) - static_cast<float>(inRow - 1) / 2;
-    return {fromMiddle * rows.across, rows.top - static_cast<float>(row) * rows.down};
+    return {fromMiddle(index % rows.most, inRow) * rows.across,
+            -fromMiddle(row, (count + rows.most - 1) / rows.most) * rows.down};
 }
 
 std::vector<Node*> showInRows(Node& middle, std::span<const Item> goods, const GoodsRows& rows) {

@@ -11,11 +11,10 @@
 // Its icon, in place of what stood there. Null: it has none. The number stands `higher` than usual.
 engine::Node* showItem(engine::Node& place, const Item& item, int higher = 0);
 
-// Each row is centred below the one before it.
+// Rows around a point, each of them centred.
 struct GoodsRows {
     std::size_t most = 4;  // in each
     float across = 138, down = 146;
-    float top = 0;   // where the first stands
     int higher = 0;  // their numbers
 };
 engine::Vec2 placeInRows(std::size_t index, std::size_t count, const GoodsRows& rows = {});
