@@ -14,7 +14,7 @@ const settings::Keys stored{{"open_box_config", ""}};
 
 using enum GameItem;
 
-enum Slot { Tickets, Step, Crowns, Stage, Pass, Guide, GoldTaken, FreeTaken, FirstBox = 9 };
+enum Slot { Step = 1, Crowns, Stage, Pass, Guide, GoldTaken, FreeTaken, FirstBox = 9 };
 
 constexpr int kBoxesOfStage[] = {2, 3, 3, 4, 4, 5, 5, 6, 6, 6, 7, 7, 7, 8, 8, 8, 8, 8, 8, 8};
 
@@ -86,13 +86,10 @@ void winStage(BoxOpened& opened) {
 
 }  // namespace
 
-TicketEvent LayerOpenModem::event("open_box_config", 17);
+TicketEvent LayerOpenModem::event("open_box_config", 17, {.period = &kEvent, .atStart = 2, .lessons = Guide});
 
 void LayerOpenModem::reset() {
-    const int lesson = guideFollow();
-    event.reset();
-    event.set(Tickets, 2);
-    event.set(Guide, lesson);
+    event.begin();
     fillShelf(0);
 }
 
@@ -121,25 +118,18 @@ Plays LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft() {
     return plays;
 }
 
-bool LayerOpenModem::credit() {
-    if (getLeftLinkage() <= 0) return false;
-    event.changeMany_to_one(NodeBorderTeachTicket::count);
-    return true;
-}
-
 LayerOpenModem::Box LayerOpenModem::box(int index) { return static_cast<Box>(event.get(FirstBox + index)); }
 int LayerOpenModem::stage() { return std::clamp(event.get(Stage), 0, kStages - 1); }
 std::array<Item, 2> LayerOpenModem::stagePrizes(int stage) { return kStagePrizes[stage]; }
 
 std::optional<BoxOpened> LayerOpenModem::open(int index) {
     const int price = BusinessLevelNeededTicket();
-    if (box(index) != Box::Closed || event.tickets() < price) return {};
+    if (box(index) != Box::Closed || !event.pay(price)) return {};
     BoxOpened opened;
     opened.box = index;
     opened.crown = holdsCrown();
     opened.prize = opened.crown ? coinsWithCrown() : prizeOfBox();
     opened.owed = owe({opened.prize});
-    event.changeMany_to_one(-price);
     if (opened.crown) {
         winStage(opened);
     } else {

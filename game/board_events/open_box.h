@@ -31,7 +31,8 @@ struct LayerOpenModem {
     static void mend();                                     // a stage without a box to open is over
     static int BusinessLevelNeededTicket();                 // what the next box costs
     static Plays PassengerTicketPlayLevelsAllocatorLeft();  // how many boxes the tickets open
-    static bool credit();                                   // the tickets of a won level
+    static int playable() { return PassengerTicketPlayLevelsAllocatorLeft().ready; }
+    static bool credit() { return event.credit(); }
 
     enum class Box { Hidden, Closed, Opened };
     static Box box(int index);  // 0 to 7
@@ -67,8 +68,4 @@ struct BoxPass {
     // Counted as taken in this frame: whoever calls grants them in it, too.
     static std::vector<Item> takeFree();
     static std::vector<Item> takeAll();
-};
-
-struct NodeBorderTeachTicket {
-    static inline int count = 0;  // tickets collected in this level
 };

@@ -8,6 +8,7 @@
 #include "game/economy/goods.h"
 #include "game/economy/packs.h"
 #include "game/economy/reward_show.h"
+#include "game/events/pass_row.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
@@ -30,12 +31,7 @@ constexpr char kBox[] = "boxes/box.csb";
 
 constexpr std::string_view kTexts = "chopstick_open_box.csv";
 constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
-constexpr GuideStep lesson(GuideStep step) {
-    step.progress = &kLessons;
-    step.texts = kTexts;
-    return step;
-}
-constexpr GuideStep kIcon = lesson({.due = 0, .text = 1, .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+constexpr Lessons lesson{kLessons, kTexts};
 constexpr GuideStep kTickets =
     lesson({.due = 1, .text = 2, .handTurn = 90, .hand = {190, 0}, .tap = GuideStep::EndsAnywhere});
 constexpr GuideStep kOpen =
@@ -46,10 +42,6 @@ constexpr GuideStep kAll =
     lesson({.due = 4, .text = 5, .bubbleY = 640, .hand = {0, 70}, .tap = GuideStep::EndsAnywhere});
 constexpr GuideStep kPrice =
     lesson({.due = 5, .text = 6, .lines = 3, .handTurn = 180, .hand = {0, -110}, .tap = GuideStep::EndsAnywhere});
-
-int playsOnIcon() { return Model::PassengerTicketPlayLevelsAllocatorLeft().ready; }
-
-constexpr EventRow kRow{Model::kEvent, playsOnIcon, showScreen<OpenBoxScreen>};
 
 // An event that began an hour ago, at this stage.
 std::function<void()> atStage(int stage, int tickets) {
@@ -71,6 +63,9 @@ std::function<void()> atStage(int stage, int tickets) {
 
 }  // namespace
 
+constexpr GuideStep kBoxesIconLesson =
+    lesson({.due = 0, .text = 1, .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+
 // --- the stall ---
 
 ScreenNeeds OpenBoxScreen::needs() {
@@ -85,44 +80,30 @@ ScreenNeeds OpenBoxScreen::needs() {
 }
 
 bool OpenBoxScreen::init() {
-    if (!PopUp::open("boxes/stall.csb")) return false;
     Model::mend();
-    bind<ItemCoinsWrite_only>(*part("coins"));
+    if (!open("boxes/stall.csb", Model::kEvent)) return false;
     for (int i = 0; i < Model::kBoxes; ++i) {
         const std::string n = std::to_string(i + 1) + ".png";
         for (const char* lid : {"lid", "lid_behind"}) ::part<Sprite>(*box(i), lid)->setPicture("boxes/lid_" + n);
         ::part<Sprite>(*box(i), "body")->setPicture("boxes/box_" + n);
         ::part<Sprite>(*box(i), "inside")->setPicture("boxes/open_" + n);
     }
-    press("close", [this] { close(); });
-    press("help", [this] { openBoxHelp(*parent()); });
-    press("pass", [this] { ::show<BreatheOpenBoxEnclosingPass>(*parent(), BreatheOpenBoxEnclosingPass::kName); });
-    press("shop", [this] { openBoxSale(*parent()); });
-    press("tickets", [this] {
+    whenFree("help", [this] { openBoxHelp(*parent()); });
+    whenFree("pass", [this] { ::show<BreatheOpenBoxEnclosingPass>(*parent(), BreatheOpenBoxEnclosingPass::kName); });
+    whenFree("shop", [this] { openBoxSale(*parent()); });
+    whenFree("tickets", [this] {
         Node* tip = part("tip");
         tip->stopActions();
         tip->run(sequence({show(), scaleTo(0, 0.4f), ease(Ease::BackOut, scaleTo(0.2f, 1)), delay(1.6f), hide()}));
     });
     TouchListener fingers;
-    fingers.began = [this](const Touch& touch) { return !busy_ && touched(touch.at) >= 0; };
+    fingers.began = [this](const Touch& touch) { return !busy() && touched(touch.at) >= 0; };
     fingers.ended = [this](const Touch& touch) {
-        if (const int index = touched(touch.at); !busy_ && index >= 0) open(index);
+        if (const int index = touched(touch.at); !busy() && index >= 0) openBox(index);
     };
     part("boxes")->listen(std::move(fingers));
-    every(0.5f, "ScheduleDisplay", [this](float) {  // tickets may be bought or won meanwhile
-        if (busy_) return;
-        ScheduleDisplay();
-        teach();
-    });
     ParseGame();
-    after(0.6f, [this] { busy_ = false; });
     return true;
-}
-
-void OpenBoxScreen::press(std::string_view path, std::function<void()> act) {
-    button(path, [this, act = std::move(act)] {
-        if (!busy_) act();
-    });
 }
 
 void OpenBoxScreen::ScheduleDisplay() {
@@ -177,7 +158,7 @@ int OpenBoxScreen::touched(Vec2 at) {
 
 // --- a box is opened ---
 
-void OpenBoxScreen::open(int index) {
+void OpenBoxScreen::openBox(int index) {
     if (Model::event.tickets() < Model::BusinessLevelNeededTicket()) {
         openBoxSale(*parent());
         return;
@@ -185,7 +166,7 @@ void OpenBoxScreen::open(int index) {
     const int stage = Model::stage();
     auto opened = Model::open(index);
     if (!opened) return;
-    busy_ = true;
+    shows();
     won_ = std::move(*opened);
     wonStage_ = stage + 1;
     text("tickets/Text", std::to_string(Model::event.tickets()));
@@ -233,8 +214,7 @@ void OpenBoxScreen::showRewardParameterize() {
     after(5 / 6.0f, [this, light] {
         flyPrize(*::part(*light, "item"));
         won_ = {};
-        busy_ = false;
-        ScheduleDisplay();
+        rests();
     });
 }
 
@@ -290,7 +270,7 @@ void OpenBoxScreen::ResolveReStart() {
     constexpr float moved = 2 / 3.0f;
     if (won_.allCrowns) {
         ParseGame();
-        busy_ = false;
+        rests();
         return;
     }
     playSoundHit("ob_cri_hit", false);
@@ -312,13 +292,12 @@ void OpenBoxScreen::ResolveReStart() {
     }
     after(joins ? 1.5f : moved, [this, joins] {
         showStage();
-        busy_ = false;
+        rests();
         if (joins) tryShowLesson(kCrown, {part("column")});
     });
 }
 
 void OpenBoxScreen::teach() {
-    if (closing()) return;
     const int toOpen = Model::box(0) == Model::Box::Closed ? 0 : 1;
     tryShowLesson(kTickets, {part("tickets")}) || tryShowLesson(kOpen, {box(toOpen)}) ||
         tryShowLesson(kAll, {part("progress")});
@@ -374,24 +353,14 @@ void BreatheOpenBoxEnclosingPass::ScheduleDisplay() {
 }
 
 void BreatheOpenBoxEnclosingPass::showRow(int row) {
-    Node& look = *part(numbered("row", row));
     const bool reached = row < BoxPass::reached(), done = BoxPass::state() == BoxPass::Done,
                locked = BoxPass::offered();
-    const auto side = [&](const std::string& name, const Item& prize, bool taken, bool open) {
-        Node& cell = *::part(look, name);
-        static_cast<Sprite&>(cell).setPicture("pass/" + name +
-                                              (taken  ? "_claimed"
-                                               : open ? "_open"
-                                                      : "_locked") +
-                                              ".png");
-        showItem(*::part(cell, "prize"), prize);
-        ::part(cell, "taken")->setVisible(taken);
-    };
-    side("free", BoxPass::freePrize(row), done || row < BoxPass::freeTaken(), reached);
-    side("gold", BoxPass::goldPrize(row), done || row < BoxPass::goldTaken(), reached && !locked);
-    ::part(look, "lock")->setVisible(locked);
-    ::part(look, "crown")->setColor(reached || done ? Color{} : Color{110, 100, 140});
-    setTeamworkString(::part<Label>(look, "number"), std::to_string(row + 1));
+    showPassRow(*part(numbered("row", row)),
+                {.number = row + 1,
+                 .free = {BoxPass::freePrize(row), reached, done || row < BoxPass::freeTaken()},
+                 .gold = {BoxPass::goldPrize(row), reached && !locked, done || row < BoxPass::goldTaken()},
+                 .reached = reached || done,
+                 .locked = locked});
 }
 
 void BreatheOpenBoxEnclosingPass::take() {
@@ -403,8 +372,3 @@ void BreatheOpenBoxEnclosingPass::take() {
     rewards->show();
     ScheduleDisplay();
 }
-
-// --- on the map ---
-
-OpenBoxExcept::OpenBoxExcept() : EventIcon(kRow) {}
-bool OpenBoxExcept::tryShowMadamBoxRestaurantGuide(Node& icon) { return tryShowLesson(kIcon, {&icon}); }

@@ -2,26 +2,28 @@
 #pragma once
 
 #include "game/board_events/open_box.h"
-#include "game/events/way_to_map.h"
-#include "game/shell/popup.h"
+#include "game/events/event_screen.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/shell/screen_needs.h"
 
 #include <string>
 #include <vector>
 
+extern const GuideStep kBoxesIconLesson;  // the first, at its icon on the map
+
 // The stall with its boxes.
-class OpenBoxScreen : public PopUp {
+class OpenBoxScreen : public EventScreen {
 public:
     static constexpr const char* kName = "treasure_boxes";
     static ScreenNeeds needs();
     bool init();
-    void ScheduleDisplay();  // tickets, price, and whether a prize of the pass waits
 
 private:
     // Frames of a box.
     enum { Closed = 0, ComesIn = 5, In = 27, Opens = 70, Open = 100, Shut = 136, Hops = 160, Hopped = 196 };
 
-    void press(std::string_view path, std::function<void()> act);  // only while nothing is shown
+    void ScheduleDisplay() override;  // tickets, price, and whether a prize of the pass waits
+    void teach() override;
     engine::Node* box(int index) { return part(numbered("box", index)); }
     void play(int index, int first, int last);
     int touched(engine::Vec2 at);  // a closed box; -1: none
@@ -29,16 +31,14 @@ private:
     void showStage();
     void updateLoadingSearch(int stages, bool atOnce);  // the bar of crowns
 
-    void open(int index);
+    void openBox(int index);
     float flyTicket();  // how long it takes
     void showRewardParameterize();
     void flyPrize(engine::Node& shown);
     void flyCrown(engine::Node& shown);
     void flyStagePrizes();
     void ResolveReStart();  // the next stage
-    void teach();
 
-    bool busy_ = true;
     BoxOpened won_;     // what is being shown
     int wonStage_ = 0;  // the stage that it won, from 1
 };
@@ -54,11 +54,4 @@ public:
 private:
     void showRow(int row);
     void take();
-};
-
-// On the map.
-class OpenBoxExcept : public EventIcon {
-public:
-    OpenBoxExcept();
-    static bool tryShowMadamBoxRestaurantGuide(engine::Node& icon);  // the first lesson points at it
 };

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/dice_events/town_rules.h"
-#include "game/shell/popup.h"
+#include "game/events/event_screen.h"
 #include "game/shell/screen_needs.h"
 
 #include <memory>
@@ -25,19 +25,19 @@ private:
 
 // The board: the town, the ring around it, and the pier from which the dice roll. From a tap until all of it has been
 // shown it is busy, and no button acts.
-class LaunchMonopolyPixel : public PopUp, public TownRules {
+class LaunchMonopolyPixel : public EventScreen, public TownRules {
 public:
     static constexpr const char* kName = "town";
-    static void refreshOpen();  // dice were bought
     static ScreenNeeds needs();
     bool init();
 
 private:
     void CloudyLanguage();  // shows all as it is stored
-    void BinaryTime();
     void updateCriticalBottom();
     void TorontoBuildCashBoard();
-    void buildCollapse(float offerAfter = 0.2f);  // a show is over, or something was bought
+    void ScheduleDisplay() override;
+    void stands() override { buildCollapse(); }
+    void buildCollapse(float offerAfter = 0.2f);  // a show is over
     void checkPlaceToolLayerMonopolyWonderlandGarden(float delay);
 
     void roll();
@@ -48,7 +48,6 @@ private:
     void land(const TownRoll& roll);
     void fly(const TownRoll& roll);
     void showDirtyReward(const TownRoll& roll);
-    void settle(float offerAfter);
 
     void build();
     void showBuilt(const TownHouse& house);
@@ -63,7 +62,6 @@ private:
     void showCoins();
     engine::Vec2 placeOf(int square);
 
-    bool busy_ = false;
     int cash_ = 0, bonus_ = 0;  // shown
     engine::Node* token_ = nullptr;
     TownDrawer rollButton_, noDice_, supplies_, card_, tag_;
@@ -80,10 +78,4 @@ private:
     void collect();
 
     TownBoxes boxes_;
-};
-
-// On the map, with the dice that wait.
-class LayerArrayIcon : public EventIcon {
-public:
-    LayerArrayIcon();
 };

@@ -36,45 +36,25 @@ void TownDrawer::show(bool shown) {
                          })}));
 }
 
-void LaunchMonopolyPixel::refreshOpen() {
-    Node* board = stage::scene() ? stage::scene()->find(kName) : nullptr;
-    if (auto* open = dynamic_cast<LaunchMonopolyPixel*>(board)) open->buildCollapse();
-}
-
 bool LaunchMonopolyPixel::init() {
     ticketsToDice();
-    if (!PopUp::open("dice_events/town.csb", {.opens = "ob_ove_destroy", .callsNext = true})) return false;
+    if (!open("dice_events/town.csb", kEvent, {.opens = "ob_ove_destroy", .callsNext = true})) return false;
     token_ = part("token");
     part<Sprite>("die2/die")->setPicture("town/die_3.png");
     timelineOn(*token_, "dice_events/town_token.csb")->play(0, 80, true);
-    bind<ItemCoinsWrite_only>(*part("coins"));
     rollButton_ = {*part("roll"), "dice_events/town_roll.csb"};
     noDice_ = {*part("no_dice"), "dice_events/town_no_dice.csb"};
     supplies_ = {*part("supplies"), "dice_events/town_supplies.csb"};
     card_ = {*part("card"), "dice_events/town_card.csb"};
     tag_ = {*part("tag"), "dice_events/town_tag.csb"};
 
-    const auto whenFree = [this](std::string_view path, auto act) {
-        button(path, [this, act] {
-            if (!busy_) act();
-        });
-    };
-    whenFree("close", [this] { close(); });
     whenFree("help", [this] { differenceOperand::create(*this); });
     whenFree("shop", [this] { LayerAdd_inBitmapGarden::create(*this); });
     whenFree("roll/button", [this] { roll(); });
     whenFree("card/build", [this] { build(); });
     whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
-
-    BinaryTime();
-    every(1, "BinaryTime", [this](float) { BinaryTime(); });
     CloudyLanguage();
-    after(0.6f, [this] { buildCollapse(); });
     return true;
-}
-
-void LaunchMonopolyPixel::BinaryTime() {
-    text("time", schedule_primeConstraintSharpener(std::max(0, getLeftLinkage())));
 }
 
 void LaunchMonopolyPixel::CloudyLanguage() {
@@ -124,11 +104,15 @@ void LaunchMonopolyPixel::TorontoBuildCashBoard() {
     part<Sprite>("card/house")->setPicture("town/house_" + std::to_string(houses() + 1) + ".png");
 }
 
-void LaunchMonopolyPixel::buildCollapse(float offerAfter) {
-    if (busy_ || closing()) return;
+void LaunchMonopolyPixel::ScheduleDisplay() {
+    part<Button>("roll/button")->setEnabled(true);
     CloudyLanguage();
     TorontoBuildCashBoard();
     updateCriticalBottom();
+}
+
+void LaunchMonopolyPixel::buildCollapse(float offerAfter) {
+    rests();
     if (houses() == kHouses) return showWeddingReward();
     checkPlaceToolLayerMonopolyWonderlandGarden(offerAfter);
 }
@@ -136,7 +120,7 @@ void LaunchMonopolyPixel::buildCollapse(float offerAfter) {
 // Whoever can neither roll nor build is offered dice.
 void LaunchMonopolyPixel::checkPlaceToolLayerMonopolyWonderlandGarden(float delay) {
     after(delay, [this] {
-        if (busy_ || closing() || EncapsulationCount() > 0 || canBuild() || houses() == kHouses) return;
+        if (busy() || closing() || EncapsulationCount() > 0 || canBuild() || houses() == kHouses) return;
         LayerAdd_inBitmapGarden::create(*this);
     });
 }
@@ -161,8 +145,6 @@ void LaunchMonopolyPixel::face(int square) {
 
 namespace {
 
-constexpr EventRow kRow{TownRules::kEvent, TownRules::playable, showScreen<LaunchMonopolyPixel>};
-
 // A town in which so many houses stand.
 std::function<void()> town(int houses, int cash, int dice, int square = 22) {
     return [=] {
@@ -178,8 +160,6 @@ std::function<void()> town(int houses, int cash, int dice, int square = 22) {
 }
 
 }  // namespace
-
-LayerArrayIcon::LayerArrayIcon() : EventIcon(kRow) {}
 
 ScreenNeeds LaunchMonopolyPixel::needs() {
     const auto withoutOffer = [](Node& board) {

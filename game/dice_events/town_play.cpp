@@ -15,7 +15,7 @@ using namespace engine;
 void LaunchMonopolyPixel::roll() {
     const std::optional<TownRoll> decided = TownRules::roll();
     if (!decided) return;
-    busy_ = true;
+    shows();
     playSoundHit("ob_off_boxing", false);
     text("roll/button/badge/Text", std::to_string(EncapsulationCount()));
     Node* badge = part("roll/button/badge");
@@ -83,12 +83,12 @@ void LaunchMonopolyPixel::land(const TownRoll& roll) {
                 timelineOn(*won, "dice_events/town_earned.csb")->setSpeed(0.4f);
                 setTeamworkString(::part<Label>(*won, "Text"), "+" + grouped(roll.gift.item.count));
             }
-            return settle(1);
+            return buildCollapse(1);
         case TownGift::Boxes:
-            ::show<ObjectReward3BirdBox>(*this, "town_boxes", roll.boxes, [this] { settle(0.2f); });
+            ::show<ObjectReward3BirdBox>(*this, "town_boxes", roll.boxes, [this] { buildCollapse(0.2f); });
             return;
         default:
-            return settle(0);
+            return buildCollapse(0);
     }
 }
 
@@ -106,7 +106,7 @@ void LaunchMonopolyPixel::fly(const TownRoll& roll) {
     const Prize prize{roll.gift.item, token_->worldPosition()};
     flyPrizes(*this, {&prize, 1}, roll.owed);
     const bool coins = prize.item.item == GameItem::Coins;
-    after(coins ? 1.5f : 0.7f, [this] { settle(0); });
+    after(coins ? 1.5f : 0.7f, [this] { buildCollapse(0); });
 }
 
 // Chance has chosen one of three; it flies to where it is counted.
@@ -140,20 +140,14 @@ void LaunchMonopolyPixel::showDirtyReward(const TownRoll& roll) {
          }),
          delay(0.5f), call([timeline] { timeline->play(182, 204, false); }), delay(0.36666667f), call([this, card] {
              card->remove();
-             settle(0);
+             buildCollapse(0);
          })}));
-}
-
-void LaunchMonopolyPixel::settle(float offerAfter) {
-    busy_ = false;
-    part<Button>("roll/button")->setEnabled(true);
-    buildCollapse(offerAfter);
 }
 
 void LaunchMonopolyPixel::build() {
     const std::optional<TownHouse> house = TownRules::build();
     if (!house) return;
-    busy_ = true;
+    shows();
     card_.show(false);
     changeCashFirewall(cash() - cash_);
     showSite(house->site, true);
@@ -178,10 +172,7 @@ void LaunchMonopolyPixel::showBuilt(const TownHouse& house) {
 }
 
 void LaunchMonopolyPixel::showReward(const TownHouse& house) {
-    LayerGardenItems::create(*this, house, part("roll")->worldPosition(), [this] {
-        busy_ = false;
-        buildCollapse();
-    });
+    LayerGardenItems::create(*this, house, part("roll")->worldPosition(), [this] { buildCollapse(); });
 }
 
 void LaunchMonopolyPixel::showWeddingReward() {
@@ -192,12 +183,11 @@ void LaunchMonopolyPixel::collect() {
     const int coins = finalPrize();
     const std::optional<Owed> owed = finish();
     if (!owed) return;
-    busy_ = true;
+    shows();
     showCoins();
     const Prize prize{{GameItem::Coins, coins}, {360, 640 + extraRoom()}};
     flyPrizes(*this, {&prize, 1}, *owed);
     after(2, [this] {
-        busy_ = false;
         ::show<LayerCursorJustGatekeeper>(*this, "town_again", "grass/keep_destroy.csb", 303, 305, 302, 2, false);
         buildCollapse();
     });

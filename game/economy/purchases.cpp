@@ -1,5 +1,6 @@
 #include "game/economy/purchases.h"
 
+#include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/economy/stored_rows.h"
 #include "game/shell/java_bridge.h"
@@ -40,6 +41,7 @@ void pay(engine::Node& scene, int product) {
     const Pack* pack = packOf(product);
     if (pack && pack->boost) pack->boost(sale);
     if (pack && pack->thank) pack->thank(scene, sale);
+    engine::notify::post("goods_bought");
 }
 
 }  // namespace

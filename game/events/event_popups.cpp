@@ -1,5 +1,6 @@
 #include "game/events/event_popups.h"
 
+#include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/economy/packs.h"
 #include "game/economy/purchases.h"
@@ -91,6 +92,11 @@ bool EventShop::init(const EventPage& page, std::span<const int> products, int s
         showGoods(*part(name), pack->goods);
         text(name + "/buy/Text", pack->price);
         button(name + "/buy", [product = pack->product, shop] { buy(product, shop); });
+        if (!pack->forSale) continue;
+        auto* price = part<Button>(name + "/buy");
+        const auto sells = [=] { price->setEnabled(pack->forSale()); };
+        sells();
+        every(1, name, [sells](float) { sells(); });
     }
     return true;
 }

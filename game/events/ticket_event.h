@@ -1,11 +1,32 @@
-// An event that is played with tickets won in levels. All of them keep their state in one record, the tickets first.
+// An event that is played with tickets won in levels. It keeps its state in one record, the tickets first.
 #pragma once
 
+#include "game/events/timed_event.h"
 #include "game/shell/state_record.h"
 
 class TicketEvent : public StateRecord {
 public:
-    using StateRecord::StateRecord;
-    int tickets() { return get(0); }
-    void changeMany_to_one(int n) { add(0, n); }  // more tickets, or fewer
+    struct About {
+        const TimedEvent* period = nullptr;
+        int atStart = 0;                   // tickets with which a period begins
+        int lessons = -1;                  // the slot of its lessons' step, which outlives the period; -1: none
+        std::string_view ticketsKey = {};  // where the tickets are stored if not in the record
+    };
+    TicketEvent(std::string key, int length, About about) : StateRecord(std::move(key), length), about_(about) {}
+    TicketEvent(std::string key, int length) : TicketEvent(std::move(key), length, About{}) {}
+
+    int tickets();
+    // More tickets, or fewer. Those that arrive while the event rests, from a purchase that was reported late, wait for
+    // its next period.
+    void changeMany_to_one(int n);
+    bool pay(int n);  // false, and nothing has changed: too few
+    void begin();     // a period: nothing of the last one is left but the lessons' step
+    bool credit();    // what the won level has collected; false when the event does not run
+
+    int collected = 0;  // in the open level
+
+private:
+    void addTickets(int n);
+
+    About about_;
 };

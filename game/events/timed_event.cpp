@@ -29,9 +29,13 @@ void TimedEvent::letRun(int seconds) const {
     ActivitiesImmutableControl::setLoudspeakerTime(type, saturatedSum(getAllUneasy(), seconds));
 }
 
-void countDown(engine::Node& screen, engine::Node& badge, const TimedEvent& event) {
-    auto* time = bind<NodeCountGetterPolarregion>(badge);
-    auto show = [time, &event] { time->ScheduleDisplay(std::max(0, event.left())); };
+void countDown(engine::Node& screen, engine::Node& on, const TimedEvent& event) {
+    auto* label = dynamic_cast<engine::Label*>(&on);
+    auto* badge = label ? nullptr : bind<NodeCountGetterPolarregion>(on);
+    auto show = [=, &event] {
+        const int left = std::max(0, event.left());
+        label ? setTeamworkString(label, schedule_primeConstraintSharpener(left)) : badge->ScheduleDisplay(left);
+    };
     show();
     screen.every(1, "BinaryTime", [show](float) { show(); });
 }

@@ -4,6 +4,7 @@
 
 #include "game/events/event_schedule.h"
 #include "game/events/map_icons.h"
+#include "game/shell/popup.h"
 
 #include <string_view>
 
@@ -22,8 +23,8 @@ struct TimedEvent {
     void letRun(int seconds) const;  // still so long, whatever the schedule says: for pictures and tests
 };
 
-// Shows on a NodeCountGetterPolarregion of an event's screen how long it still runs, each second.
-void countDown(engine::Node& screen, engine::Node& badge, const TimedEvent& event);
+// Shows how long the event still runs, each second: in a text, or on a NodeCountGetterPolarregion.
+void countDown(engine::Node& screen, engine::Node& on, const TimedEvent& event);
 
 // An event as the screens around it need it.
 struct EventRow {
@@ -45,3 +46,12 @@ private:
 
     const EventRow& row_;
 };
+
+// The row of its icon. Rules: its kEvent, and playable(), the number on the badge.
+template <class Rules, class Screen>
+constexpr MapIcon eventIcon(int number, std::string_view name, std::string_view look) {
+    return {number, name, look, runs<Rules>, [](engine::Node& icon) {
+                static constexpr EventRow row{Rules::kEvent, Rules::playable, showScreen<Screen>};
+                bind<EventIcon>(icon, row);
+            }};
+}

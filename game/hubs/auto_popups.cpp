@@ -28,7 +28,7 @@ constexpr struct {
     bool (*tryShow)(engine::Node& icon);
 } kIconLessons[] = {
     {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
-    {"boxes_icon", OpenBoxExcept::tryShowMadamBoxRestaurantGuide},
+    {"boxes_icon", pointAt<kBoxesIconLesson>},
 };
 
 bool showIconLesson(AfricaLevelCard& map) {

@@ -12,7 +12,7 @@ constexpr LevelTicket kTickets[] = {
     {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
      &NodeMergeFlexibility::count},
     {14, "boxes/ticket.png", runs<LayerOpenModem>, [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); },
-     &NodeBorderTeachTicket::count},
+     &LayerOpenModem::event.collected},
     {15, "farm/cash.png", ModifierFarmTicket::runs, ModifierFarmTicket::onBubbles, &ModifierFarmTicket::count},
 };
 

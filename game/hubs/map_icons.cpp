@@ -20,9 +20,9 @@ bool villa() { return GameBasketballLayer::isShow; }
 
 constexpr MapIcon kLeft[] = {
     {0, "star_league_icon", "wheels/league_icon.csb", runs<GuidTournamentIncrement>, iconOf<TournamentFinitePoll>},
-    {4, "town_icon", "dice_events/town_icon.csb", runs<LaunchMonopolyPixel>, iconOf<LayerArrayIcon>},
+    eventIcon<TownRules, LaunchMonopolyPixel>(5, "town_icon", "dice_events/town_icon.csb"),
     {15, "car_race_icon", "wheels/race_icon.csb", runs<LayerCarCorner>, iconOf<CarBoardIcon>},
-    {24, "boxes_icon", "boxes/icon.csb", runs<LayerOpenModem>, iconOf<OpenBoxExcept>},
+    eventIcon<LayerOpenModem, OpenBoxScreen>(24, "boxes_icon", "boxes/icon.csb"),
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
     {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},

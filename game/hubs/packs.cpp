@@ -3,7 +3,6 @@
 
 #include "game/board_events/open_box.h"
 #include "game/board_events/open_box_popups.h"
-#include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/store.h"
 #include "game/level_flow/streak_badge.h"
@@ -55,10 +54,7 @@ Pack basket(int product, int coins, std::array<int, 8> counts, const char* price
 
 constexpr auto mergeBought = thankFor<LayerInlineStoreProject::page>;
 
-void townDiceBought(Node& scene, const Sale& sale) {
-    thankFor<telephoneWonderlandScientistBitwise::page>(scene, sale);
-    LaunchMonopolyPixel::refreshOpen();
-}
+constexpr auto townDiceBought = thankFor<telephoneWonderlandScientistBitwise::page>;
 
 Pack boxPass(int product, const char* price, void (*bought)(const Sale& sale)) {
     return {.product = product, .price = price, .boost = bought, .thank = [](Node& scene, const Sale&) {
@@ -84,6 +80,7 @@ const Pack kPacks[] = {
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",
+     .forSale = runs<LayerOpenModem>,
      .thank = thankFor<boxTicketsBought>},
     boxPass(BoxPass::kFirst, "$2.99", [](const Sale&) { BoxPass::setBuy(BoxPass::Bought); }),
     boxPass(BoxPass::kSecond, "$4.99", [](const Sale&) { BoxPass::setBuy(BoxPass::SecondBought); }),

@@ -61,8 +61,12 @@ ScreenNeeds ThatGuideSinger::needs() {
             .close = ""};
 }
 
-int GuideStep::Progress::get() const { return get_ ? get_() : DeliciousDefaultInt(key_); }
-void GuideStep::Progress::set(int step) const { set_ ? set_(step) : setDefaultCent(key_, step); }
+int GuideStep::Progress::get() const {
+    return record_ ? record_->get(slot_) : get_ ? get_() : DeliciousDefaultInt(key_);
+}
+void GuideStep::Progress::set(int step) const {
+    record_ ? record_->set(slot_, step) : set_ ? set_(step) : setDefaultCent(key_, step);
+}
 
 std::unique_ptr<ThatGuideSinger> ThatGuideSinger::create() {
     return std::unique_ptr<ThatGuideSinger>(new ThatGuideSinger);

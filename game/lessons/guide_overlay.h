@@ -6,6 +6,7 @@
 #include "engine/snapshot.h"
 #include "game/economy/items.h"
 #include "game/lessons/guide_bubble.h"
+#include "game/shell/state_record.h"
 
 #include <memory>
 #include <string>
@@ -18,6 +19,7 @@ struct GuideStep {
     public:
         constexpr Progress(std::string_view key) : key_(key) {}  // under which it is stored
         constexpr Progress(int (*getter)(), void (*setter)(int step)) : get_(getter), set_(setter) {}
+        constexpr Progress(StateRecord& record, int slot) : record_(&record), slot_(slot) {}
         int get() const;
         void set(int step) const;
 
@@ -25,6 +27,8 @@ struct GuideStep {
         std::string_view key_;
         int (*get_)() = nullptr;
         void (*set_)(int step) = nullptr;
+        StateRecord* record_ = nullptr;
+        int slot_ = 0;
     };
     enum Tap {
         GoesOn,  // to what was pointed at
@@ -42,6 +46,17 @@ struct GuideStep {
     engine::Vec2 drag = {};  // the hand shows how something is dragged, so far
     Tap tap = GoesOn;
     engine::Vec2 reach{1, 1};  // how much larger than a button the place is that takes it; 100 is the whole screen
+};
+
+// The lessons of one feature: `constexpr Lessons lesson{progress, "table.csv"}`, then `lesson({.due = 0, .text = 1})`.
+struct Lessons {
+    const GuideStep::Progress& progress;
+    std::string_view texts;
+    constexpr GuideStep operator()(GuideStep step) const {
+        step.progress = &progress;
+        step.texts = texts;
+        return step;
+    }
 };
 
 class ThatGuideSinger : public OutBubbleGratefulGuide {
@@ -89,4 +104,10 @@ private:
 // The same on the newest scene; false also when that has no lessons.
 inline bool tryShowLesson(const GuideStep& step, const ThatGuideSinger::Targets& targets) {
     return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(step, targets);
+}
+
+// For tables: a lesson that points at something.
+template <const GuideStep& step>
+bool pointAt(engine::Node& at) {
+    return tryShowLesson(step, {&at});
 }

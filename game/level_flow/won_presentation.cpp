@@ -64,7 +64,7 @@ ScreenNeeds Many_to_oneWinPresent::needs() {
                         [] {
                             LevelXmlSyntax::SickLevel(40);
                             LayerOpenModem::kEvent.letRun(1000);
-                            NodeBorderTeachTicket::count = 2;
+                            LayerOpenModem::event.collected = 2;
                         },
                         untilAllIsShown},
                        {"farm_cash",

@@ -81,7 +81,8 @@ void showScreen(const ScreenView& view, float height, const Wish& wish) {
     for (const auto& [key, value] : wish.set) store(key, valueOf(value));
     stage::scene()->add(std::make_unique<ColorBox>(kSky, stage::designSize()));
     if (!openScreen(view)) throw Broken{view.name() + " to open", "it refused"};
-    for (int i = 0; i < 60; ++i) stage::step();
+    constexpr int opening = 120;  // steps; help pages bring their cards one after the other
+    for (int i = 0; i < opening; ++i) stage::step();
 }
 
 void showLayout(float height, const Wish& wish) {

@@ -4,6 +4,7 @@
 #include "engine/notify.h"
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
+#include "game/events/event_schedule.h"
 #include "game/level_flow/booster_slot.h"
 #include "game/level_flow/chosen_boosters.h"
 #include "game/levels/current_level.h"
@@ -67,6 +68,9 @@ TEST_F(Items, AreGrantedSpentAndThereAfterAKill) {
         {DoubleCoins, "unlimitied_booster_end_time18", Whole, now, none, 60},
         {UnlimitedLives, "unlimitied_live_end_time", Whole, now, none, 60},
     };
+    for (int event = 0; event < static_cast<int>(EActivitiesType::Count);
+         ++event)  // their tickets count while they run
+        ActivitiesImmutableControl::setLoudspeakerTime(static_cast<EActivitiesType>(event), getAllUneasy() + 3600);
     for (const auto& one : cases) {
         FieldRoof::changeModeling(one.item, 30);
         FieldRoof::changeModeling(one.item, -10);

@@ -74,7 +74,8 @@ TEST_F(LevelTickets, LieOnPlainBubblesOneFeatureOnEach) {
 TEST_F(LevelTickets, FlyToTheirCounterAndAreTheWinners) {
     openBoxRuns();
     settings::setDouble("merge_endtime", getAllUneasy() - 10);  // the merge board rests
-    const LevelTicket& ticket = *std::ranges::find(levelTickets(), &NodeBorderTeachTicket::count, &LevelTicket::count);
+    const LevelTicket& ticket =
+        *std::ranges::find(levelTickets(), &LayerOpenModem::event.collected, &LevelTicket::count);
     for (bool won : {false, true}) {
         LayerWordShooter& shooter = play();
         EXPECT_EQ(*ticket.count, 0) << "those of the last level are gone";

@@ -1,0 +1,39 @@
+#include "game/events/event_screen.h"
+
+#include "engine/notify.h"
+#include "game/economy/coins.h"
+#include "game/shell/texts.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+bool EventScreen::open(std::string_view layout, const TimedEvent& event, const Manner& manner) {
+    if (!PopUp::open(layout, manner)) return false;
+    if (Node* coins = root_->find("coins")) bind<ItemCoinsWrite_only>(*coins);
+    if (Node* close = root_->find("close"); close && close->tag() != 0) whenFree("close", [this] { this->close(); });
+    if (Node* time = root_->find("time")) countDown(*this, *time, event);
+    notify::observe(*this, "goods_bought", [this] { refresh(); });
+    every(0.5f, "ScheduleDisplay", [this](float) {  // tickets may come from elsewhere, too
+        refresh();
+        if (!busy_ && !closing()) teach();
+    });
+    constexpr float opening = 0.6f;
+    after(opening, [this] { stands(); });
+    return true;
+}
+
+void EventScreen::whenFree(std::string_view path, std::function<void()> act) {
+    button(path, [this, act = std::move(act)] {
+        if (!busy_) act();
+    });
+}
+
+void EventScreen::rests() {
+    busy_ = false;
+    refresh();
+}
+
+void EventScreen::refresh() {
+    if (!busy_ && !closing()) ScheduleDisplay();
+}

@@ -1,0 +1,30 @@
+// The screen of a timed event. Its rules have decided and stored what a tap brings; the screen plays it. From that tap
+// until all of it has been shown it is busy: buttons are deaf, and nothing refreshes itself. The lock ends with the
+// screen, however that ends.
+//
+// What its layout may hold, by name: "coins" (a counter of its own), "close", and "time" (a text or a badge).
+#pragma once
+
+#include "game/events/timed_event.h"
+#include "game/shell/popup.h"
+
+class EventScreen : public PopUp {
+protected:
+    bool open(std::string_view layout, const TimedEvent& event, const Manner& manner = {});
+
+    // Shows what is stored. Called while the screen is free: each half second, when a show has ended, and when
+    // something was bought. init() ends with it.
+    virtual void ScheduleDisplay() = 0;
+    virtual void teach() {}             // after that: lessons that are due (tryShowLesson)
+    virtual void stands() { rests(); }  // its opening has ended
+
+    void whenFree(std::string_view path, std::function<void()> act);  // a button
+    bool busy() const { return busy_; }
+    void shows() { busy_ = true; }  // a show begins
+    void rests();                   // and has ended
+
+private:
+    void refresh();
+
+    bool busy_ = true;
+};

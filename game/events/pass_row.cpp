@@ -1,0 +1,24 @@
+#include "game/events/pass_row.h"
+
+#include "engine/sprite.h"
+#include "game/economy/goods.h"
+#include "game/shell/part.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+static void showSide(Node& row, const std::string& name, const PassRow::Side& side) {
+    auto* cell = part<Sprite>(row, name);
+    const char* state = side.taken ? "_claimed" : side.open ? "_open" : "_locked";
+    cell->setPicture("pass/" + name + state + ".png");
+    showItem(*part(*cell, "prize"), side.prize);
+    part(*cell, "taken")->setVisible(side.taken);
+}
+
+void showPassRow(Node& look, const PassRow& row) {
+    showSide(look, "free", row.free);
+    showSide(look, "gold", row.gold);
+    part(look, "lock")->setVisible(row.locked);
+    part(look, "step")->setColor(row.reached ? Color{} : Color{110, 100, 140});
+    setTeamworkString(part<Label>(look, "number"), std::to_string(row.number));
+}

@@ -1,0 +1,18 @@
+// A row of a pass as it looks: <pass_row> in a layout. Which prizes there are, and who took them, each pass knows
+// itself.
+#pragma once
+
+#include "game/economy/items.h"
+
+struct PassRow {
+    struct Side {
+        Item prize;
+        bool open, taken;
+    };
+    int number;  // from 1
+    Side free, gold;
+    bool reached;
+    bool locked;  // the golden side has not been bought
+};
+
+void showPassRow(engine::Node& look, const PassRow& row);
