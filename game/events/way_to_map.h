@@ -13,6 +13,7 @@ enum class EnterLevelFromType { AppStart, LevelWon, LevelNotWon, EventScene };
 struct WayToMap {
     static std::unique_ptr<engine::Scene> createScene();          // store fromType first
     static void UniversiadeToCardLevel(EnterLevelFromType from);  // stores it, and fades to a new map
+    static void leaveLevel(EnterLevelFromType from);              // the same for all that opens over a level
     static inline EnterLevelFromType fromType = EnterLevelFromType::AppStart;
 
     static engine::Node* map();  // the one that the player sees; null in a level

@@ -58,6 +58,12 @@ void WayToMap::UniversiadeToCardLevel(EnterLevelFromType from) {
     stage::replace(createScene(), kFade);
 }
 
+// The level itself goes, once: it may be fading out already.
+void WayToMap::leaveLevel(EnterLevelFromType from) {
+    fromType = from;
+    notify::post("go_to_level");
+}
+
 // A new map is built before the old one goes, so the pointer may be the new one's already.
 AfricaLevelCard::~AfricaLevelCard() {
     if (instance == this) instance = nullptr;

@@ -4,7 +4,7 @@
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/level_flow/chosen_boosters.h"
-#include "game/shell/game_config.h"
+#include "game/level_flow/win_streak.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/sound.h"
@@ -17,9 +17,11 @@ using namespace engine;
 
 namespace {
 
-int& chosenFlag(GameItem item) {
-    return ChosenBoosters::isSelect[static_cast<int>(item) - static_cast<int>(GameItem::Lightning)];
+ChosenBoosters::Place placeOf(GameItem item) {
+    return static_cast<ChosenBoosters::Place>(static_cast<int>(item) - static_cast<int>(GameItem::Lightning));
 }
+
+int& chosenFlag(GameItem item) { return ChosenBoosters::isSelect[placeOf(item)]; }
 
 constexpr const char* kPictures[] = {"ui/booster_lightning.png", "ui/booster_extra.png", "ui/booster_glowworm.png",
                                      "ui/booster_three.png"};
@@ -28,8 +30,7 @@ constexpr const char* kPictures[] = {"ui/booster_lightning.png", "ui/booster_ext
 
 SpoonPlayschedule::SpoonPlayschedule(GameItem item)
     : item_(item), slot_(part(*add(layoutOrNothing("economy/booster_slot.csb")), "slot")) {
-    const int index = static_cast<int>(item) - static_cast<int>(GameItem::Lightning);
-    part<Sprite>(*slot_, "picture")->setPicture(kPictures[index]);
+    part<Sprite>(*slot_, "picture")->setPicture(kPictures[placeOf(item)]);
     slot_->onTouch([this](Node& self, TouchKind kind) {
         if (kind == TouchKind::Moved || fromStreak(item_)) return;
         self.run(scaleTo(0.05f, kind == TouchKind::Began ? 1.05f : 1));
@@ -74,18 +75,7 @@ void SpoonPlayschedule::Unusual(GameItem item) {
 
 bool SpoonPlayschedule::chosen(GameItem item) { return chosenFlag(item) != 0; }
 
-bool SpoonPlayschedule::fromStreak(GameItem item) {
-    struct Gift {
-        GameItem item;
-        int streak;
-    };
-    static constexpr Gift gifts[] = {
-        {GameItem::Lightning, 1}, {GameItem::ThreeBoosters, 3}, {GameItem::ExtraBubble, 5}};
-    if (GameDoorPlan::get(EGameConfig::WinStreakDeadline) <= getAllUneasy()) return false;
-    for (const Gift& gift : gifts)
-        if (gift.item == item) return GameDoorPlan::get(EGameConfig::WinStreak) >= gift.streak;
-    return false;
-}
+bool SpoonPlayschedule::fromStreak(GameItem item) { return win_streak::brings(placeOf(item)); }
 
 bool SpoonPlayschedule::choose(GameItem item) {
     int& flag = chosenFlag(item);

@@ -2,8 +2,8 @@
 #pragma once
 
 struct ChosenBoosters {
-    // How often each is used: Lightning, ExtraBubble, Glowworm, ThreeBoosters; then 3 and 5 more shots.
-    static inline int isSelect[6] = {};
+    enum Place { Lightning, ExtraBubble, Glowworm, ThreeBoosters, ThreeShots, FiveShots, Places };
+    static inline int isSelect[Places] = {};   // how often each is used
     static inline int given[4] = {};           // so many of these cost the player nothing: a row of wins brought them
     static inline int videoFinalBooster = -1;  // an item won with a video, on top of them; his own until it is used
     static inline bool shouldShowVideoGuide = false;  // the next time a video is offered for one, a hand points at it

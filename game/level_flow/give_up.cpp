@@ -34,8 +34,7 @@ bool hasPlayed() { return GameDoorPlan::get(EGameConfig::LevelPlayCount) == Laye
 void leave(bool countsAsLost) {
     if (won()) return;
     if (countsAsLost) return notify::post("show_lose");
-    WayToMap::fromType = EnterLevelFromType::LevelNotWon;
-    notify::post("go_to_level");
+    WayToMap::leaveLevel(EnterLevelFromType::LevelNotWon);
 }
 
 }  // namespace

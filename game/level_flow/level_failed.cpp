@@ -1,6 +1,5 @@
 #include "game/level_flow/level_failed.h"
 
-#include "engine/notify.h"
 #include "game/events/way_to_map.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_loss.h"
@@ -50,8 +49,7 @@ void LayerHundredEnvironment::goHome() {
     close();
     parent()->after(1 / 3.0f, [] {
         sendMesseageTorontoAndroid(kAdvertisement);
-        WayToMap::fromType = EnterLevelFromType::LevelNotWon;
-        notify::post("go_to_level");
+        WayToMap::leaveLevel(EnterLevelFromType::LevelNotWon);
     });
 }
 

@@ -64,7 +64,7 @@ bool WeddingBubbleGame::init() {
     return true;
 }
 
-void WeddingBubbleGame::onToSon() { stage::replace(WayToMap::createScene(), 0.6f); }
+void WeddingBubbleGame::onToSon() { WayToMap::UniversiadeToCardLevel(WayToMap::fromType); }
 
 // A video may be reported, or the level be left, when the player is asked again already.
 void WeddingBubbleGame::closeOffers() {

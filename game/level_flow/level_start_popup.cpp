@@ -12,6 +12,7 @@
 #include "game/level_flow/goal_looks.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/streak_badge.h"
+#include "game/level_flow/win_streak.h"
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
@@ -34,10 +35,6 @@ constexpr const char* kPictures[kBoosters] = {"ui/booster_lightning.png", "ui/bo
                                               "ui/booster_glowworm.png", "ui/booster_three.png"};
 
 constexpr GameItem boosterAt(int index) { return static_cast<GameItem>(kFirst + index); }
-
-// What the player brings from a row of wins, by its step.
-constexpr int kGifts[][6] = {{0, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 1, 0},
-                             {1, 0, 0, 1, 1, 0}, {1, 0, 0, 1, 0, 1}, {1, 1, 0, 1, 0, 1}};
 
 // Each booster is as likely as the others, but none is won that is chosen already and works only once.
 int drawPrize() {
@@ -87,8 +84,6 @@ bool SealPlayLevel::init(bool isRetry) {
     isRetry_ = isRetry;
     text("title/Text", getStringById(38) + " " + std::to_string(LevelXmlSyntax::level()));
     showGoal();
-    std::fill(std::begin(isSelect), std::end(isSelect), 0);
-    std::fill(std::begin(given), std::end(given), 0);
     videoFinalBooster = -1;
     ItemBonusHungry::setPeNode(*part("streak"), *this, 0);  // it may have lost steps since the last level
     takeGifts();
@@ -129,9 +124,7 @@ void SealPlayLevel::showGoal() {
 }
 
 void SealPlayLevel::takeGifts() {
-    if (GameDoorPlan::get(EGameConfig::WinStreakDeadline) <= getAllUneasy()) return;
-    const int steps = std::clamp<int>(GameDoorPlan::get(EGameConfig::WinStreak), 0, std::size(kGifts) - 1);
-    std::copy(std::begin(kGifts[steps]), std::end(kGifts[steps]), isSelect);
+    for (int place = 0; place < Places; ++place) isSelect[place] = win_streak::brings(static_cast<Place>(place));
     std::copy_n(isSelect, kBoosters, given);
 }
 
@@ -174,9 +167,7 @@ void SealPlayLevel::explainNewBooster() {
 
 void SealPlayLevel::leave() {
     close();
-    if (!isRetry_) return;
-    WayToMap::fromType = EnterLevelFromType::LevelNotWon;
-    notify::post("go_to_level");
+    if (isRetry_) WayToMap::leaveLevel(EnterLevelFromType::LevelNotWon);
 }
 
 bool SealPlayLevel::mayPlay() {

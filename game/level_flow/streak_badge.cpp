@@ -23,15 +23,6 @@ namespace {
 constexpr char kLayout[] = "level/streak.csb";
 constexpr int kBundle = 95;  // its product
 
-// Which gifts the player has at a step, and which of them came with it. The second one grows at step 4.
-struct Step {
-    const char* gifts;  // 1: has it
-    int newest;         // 1 to 4; 0: none
-    const char* shots = "+3";
-};
-constexpr Step kSteps[] = {{"0000", 0},       {"1000", 1},       {"1100", 2},      {"1110", 3},
-                           {"1110", 2, "+5"}, {"1111", 4, "+5"}, {"1111", 0, "+5"}};
-
 void light(Node& gift, bool lit) {
     part<Bar>(gift, "bar")->setPercent(lit ? 100 : 0);
     part(gift, "lit")->setVisible(lit);
@@ -79,12 +70,14 @@ void ItemBonusHungry::ScheduleDisplay() {
 }
 
 void ItemBonusHungry::showGifts(int steps, int change) {
-    const Step& step = kSteps[std::min(steps, static_cast<int>(std::size(kSteps)) - 1)];
-    setTeamworkString(part<Label>(*root_, "shots"), step.shots);
+    const auto gifts = win_streak::giftsAt(steps);
+    const bool five = std::ranges::count(gifts, ChosenBoosters::FiveShots, &win_streak::Gift::what) > 0;
+    setTeamworkString(part<Label>(*root_, "shots"), five ? "+5" : "+3");
+    const bool newest = change != 0 && steps > 0 && steps <= win_streak::kMostShown;
     for (int i = 0; i < 4; ++i) {
         Node* gift = part(*root_, numbered("gift", i));
-        const bool changes = change != 0 && step.newest == i + 1;
-        light(*gift, changes ? change < 0 : step.gifts[i] == '1');
+        const bool changes = newest && gifts.back().slot == i;
+        light(*gift, changes ? change < 0 : std::ranges::count(gifts, i, &win_streak::Gift::slot) > 0);
         if (changes) showChange(*gift, change > 0);
     }
 }

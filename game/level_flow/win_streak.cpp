@@ -13,10 +13,25 @@ constexpr int kHalfHour = 1800;
 constexpr auto kSteps = EGameConfig::WinStreak, kDeadline = EGameConfig::WinStreakDeadline,
                kOfferDay = EGameConfig::StreakOfferBoughtDay;
 
+using enum ChosenBoosters::Place;
+constexpr Gift kGifts[kMostShown] = {
+    {Lightning, 0}, {ThreeShots, 1}, {ThreeBoosters, 2}, {FiveShots, 1}, {ExtraBubble, 3}};
+
 int deadline() { return GameDoorPlan::get(kDeadline); }
 void runFor(int seconds) { GameDoorPlan::set(kDeadline, saturatedSum(getAllUneasy(), seconds)); }
 
 }  // namespace
+
+std::span<const Gift> giftsAt(int steps) {
+    return std::span(kGifts).first(static_cast<std::size_t>(std::clamp(steps, 0, kMostShown)));
+}
+
+bool brings(ChosenBoosters::Place what) {
+    if (secondsLeft() == 0) return false;
+    const Gift* inSlot[kMostShown] = {};
+    for (const Gift& gift : giftsAt(steps())) inSlot[gift.slot] = &gift;
+    return std::ranges::any_of(inSlot, [what](const Gift* gift) { return gift && gift->what == what; });
+}
 
 int steps() { return GameDoorPlan::get(kSteps); }
 int secondsLeft() { return std::max(0, saturatedSum(deadline(), -static_cast<long long>(getAllUneasy()))); }

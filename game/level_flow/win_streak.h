@@ -1,9 +1,21 @@
 // A row of levels won one soon after the other. From level 20 on each of them brings the player more for the next.
 #pragma once
 
+#include "game/level_flow/chosen_boosters.h"
+
+#include <span>
+
 namespace win_streak {
 
 constexpr int kFromLevel = 20, kMostShown = 5;
+
+// One thing more with each step, for every level to come. Of two with the same slot, the later one counts.
+struct Gift {
+    ChosenBoosters::Place what;
+    int slot;  // of the four in which they are shown
+};
+std::span<const Gift> giftsAt(int steps);
+bool brings(ChosenBoosters::Place what);  // into a level that begins now
 
 int steps();         // may be more than are shown
 int secondsLeft();   // for the next win; 0: the row has gone out

@@ -1,7 +1,6 @@
 #include "game/level_flow/won_presentation.h"
 
 #include "engine/chance.h"
-#include "engine/notify.h"
 #include "engine/sprite.h"
 #include "game/board_events/open_box.h"
 #include "game/economy/items.h"
@@ -188,7 +187,6 @@ void Many_to_oneWinPresent::goOn() {
     const int next = LevelXmlSyntax::level();
     if (next > always || continueCount % 2 == 0) sendMesseageTorontoAndroid(advertisement);
     ++continueCount;
-    WayToMap::fromType = EnterLevelFromType::LevelWon;
-    if (next > straightOn) return notify::post("go_to_level");
+    if (next > straightOn) return WayToMap::leaveLevel(EnterLevelFromType::LevelWon);
     stage::replace(WeddingBubbleGame::createScene(), 0.6f);
 }

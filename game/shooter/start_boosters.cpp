@@ -14,7 +14,8 @@ namespace {
 
 using B = RelaxBubbleWhen;
 
-enum Place { Lightning, ExtraBubble, Glowworm, ThreeBoosters, Three, Five };  // in ChosenBoosters::isSelect
+using enum ChosenBoosters::Place;
+using Place = ChosenBoosters::Place;
 
 constexpr float frames(int count) { return static_cast<float>(count) / 60; }
 
@@ -37,7 +38,7 @@ bool next(Place booster) {
     int& uses = ChosenBoosters::isSelect[booster];
     if (uses < 1) return false;
     --uses;
-    if (booster < Three) useUp(booster);
+    if (booster < ThreeShots) useUp(booster);
     return true;
 }
 
@@ -77,10 +78,10 @@ void LayerWordShooter::checkPlayEducationBoosters(float wait) {
         } else if (next(Glowworm)) {
             plateAddExercise(3);
             lasts = 2;
-        } else if (next(Three)) {
+        } else if (next(ThreeShots)) {
             plateSlowlyBubbles(3);
             lasts = 8 / 3.0f;
-        } else if (next(Five)) {
+        } else if (next(FiveShots)) {
             plateSlowlyBubbles(5);
             lasts = 8 / 3.0f;
         } else if (next(Lightning)) {
