@@ -29,19 +29,31 @@ constexpr char kBox[] = "boxes/box.csb";
 
 // --- the lessons ---
 
-constexpr std::string_view kTexts = "chopstick_open_box.csv";
 constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
-constexpr Lessons lesson{kLessons, kTexts};
-constexpr GuideStep kTickets =
-    lesson({.due = 1, .text = 2, .handTurn = 90, .hand = {190, 0}, .tap = GuideStep::EndsAnywhere});
-constexpr GuideStep kOpen =
-    lesson({.due = 2, .text = 3, .lines = 1, .bubbleY = 330, .handTurn = 90, .hand = {140, 80}, .reach = {2, 2}});
-constexpr GuideStep kCrown =
-    lesson({.due = 3, .text = 4, .bubbleY = 460, .handTurn = -90, .hand = {-150, 0}, .tap = GuideStep::EndsAnywhere});
+constexpr Lessons lesson{kLessons};
+constexpr GuideStep kTickets = lesson(
+    {.due = 1, .says = "open_box:guide_tickets", .handTurn = 90, .hand = {190, 0}, .tap = GuideStep::EndsAnywhere});
+constexpr GuideStep kOpen = lesson({.due = 2,
+                                    .says = "open_box:guide_open",
+                                    .lines = 1,
+                                    .bubbleY = 330,
+                                    .handTurn = 90,
+                                    .hand = {140, 80},
+                                    .reach = {2, 2}});
+constexpr GuideStep kCrown = lesson({.due = 3,
+                                     .says = "open_box:guide_crown",
+                                     .bubbleY = 460,
+                                     .handTurn = -90,
+                                     .hand = {-150, 0},
+                                     .tap = GuideStep::EndsAnywhere});
 constexpr GuideStep kAll =
-    lesson({.due = 4, .text = 5, .bubbleY = 640, .hand = {0, 70}, .tap = GuideStep::EndsAnywhere});
-constexpr GuideStep kPrice =
-    lesson({.due = 5, .text = 6, .lines = 3, .handTurn = 180, .hand = {0, -110}, .tap = GuideStep::EndsAnywhere});
+    lesson({.due = 4, .says = "open_box:guide_all", .bubbleY = 640, .hand = {0, 70}, .tap = GuideStep::EndsAnywhere});
+constexpr GuideStep kPrice = lesson({.due = 5,
+                                     .says = "open_box:guide_price",
+                                     .lines = 3,
+                                     .handTurn = 180,
+                                     .hand = {0, -110},
+                                     .tap = GuideStep::EndsAnywhere});
 
 // An event that began an hour ago, at this stage.
 std::function<void()> atStage(int stage, int tickets) {
@@ -64,7 +76,7 @@ std::function<void()> atStage(int stage, int tickets) {
 }  // namespace
 
 constexpr GuideStep kBoxesIconLesson =
-    lesson({.due = 0, .text = 1, .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+    lesson({.due = 0, .says = "open_box:guide_icon", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
 
 // --- the stall ---
 
@@ -108,8 +120,7 @@ bool OpenBoxScreen::init() {
 
 void OpenBoxScreen::ScheduleDisplay() {
     text("tickets/Text", std::to_string(Model::event.tickets()));
-    text("price/Text",
-         UserRoughBall::getString(std::string(kTexts), 13) + ": " + std::to_string(Model::BusinessLevelNeededTicket()));
+    text("price/Text", textOf("open_box:price") + ": " + std::to_string(Model::BusinessLevelNeededTicket()));
     part("pass/badge")->setVisible(BoxPass::waits());
 }
 

@@ -8,13 +8,13 @@ constexpr engine::Vec2 kWide{2, 1};
 
 // In the order of `Lesson`. Those without lines only point.
 constexpr GuideStep kSteps[] = {
-    {.text = 69, .bubbleY = 800, .hand = {0, 105}, .tap = GuideStep::EndsAnywhere},
-    {.text = 71, .lines = 2, .hand = {0, 120}, .tap = GuideStep::EndsAnywhere},
+    {.says = "farm:guide_products", .bubbleY = 800, .hand = {0, 105}, .tap = GuideStep::EndsAnywhere},
+    {.says = "farm:guide_speed", .lines = 2, .hand = {0, 120}, .tap = GuideStep::EndsAnywhere},
     {.lines = 0, .hand = {0, 60}, .reach = kWide},
     {.lines = 0, .hand = {0, 60}, .reach = kWide},
-    {.text = 72, .lines = 2, .bubbleY = 650, .hand = {0, 120}},
-    {.text = 73, .bubbleY = 500, .handTurn = 90, .hand = {120, 0}, .tap = GuideStep::EndsAnywhere},
-    {.text = 74, .lines = 1, .bubbleY = 680, .hand = {0, 105}, .reach = {3, 1}},
+    {.says = "farm:guide_orders", .lines = 2, .bubbleY = 650, .hand = {0, 120}},
+    {.says = "farm:guide_wanted", .bubbleY = 500, .handTurn = 90, .hand = {120, 0}, .tap = GuideStep::EndsAnywhere},
+    {.says = "farm:guide_deliver", .lines = 1, .bubbleY = 680, .hand = {0, 105}, .reach = {3, 1}},
 };
 
 }  // namespace
@@ -24,7 +24,6 @@ bool factory_lessons::tryShow(Lesson lesson, const ThatGuideSinger::Targets& tar
     GuideStep step = kSteps[lesson - Products];
     step.progress = &FarmLessons::kProgress;
     step.due = lesson;
-    step.texts = FarmLessons::kTexts;
     return tryShowLesson(step, targets);
 }
 

@@ -8,22 +8,23 @@ constinit const GuideStep::Progress FarmLessons::kProgress{FarmProgress::guideFo
 
 namespace {
 
-constexpr GuideStep step(int due, int text, int lines, int bubbleY, float handTurn, engine::Vec2 hand) {
+constexpr GuideStep step(int due, std::string_view says, int lines, int bubbleY, float handTurn, engine::Vec2 hand) {
     return {.progress = &FarmLessons::kProgress,
             .due = due,
-            .texts = FarmLessons::kTexts,
-            .text = text,
+            .says = says,
             .lines = lines,
             .bubbleY = bubbleY,
             .handTurn = handTurn,
             .hand = hand};
 }
 
-constexpr GuideStep kFirstThing = step(0, 66, 2, 860, 180, {0, -100}), kPlay = step(2, 112, 2, 640, 0, {0, 120}),
-                    kNextThing = step(3, 68, 2, 860, 180, {0, -100}), kFactory = step(4, 101, 3, 480, 90, {100, 0});
+constexpr GuideStep kFirstThing = step(0, "farm:guide_build", 2, 860, 180, {0, -100}),
+                    kPlay = step(2, "farm:guide_play", 2, 640, 0, {0, 120}),
+                    kNextThing = step(3, "farm:guide_next", 2, 860, 180, {0, -100}),
+                    kFactory = step(4, "farm:guide_factory", 3, 480, 90, {100, 0});
 
 constexpr GuideStep stars() {
-    GuideStep shown = step(1, 67, 2, 640, 180, {0, -85});
+    GuideStep shown = step(1, "farm:guide_stars", 2, 640, 180, {0, -85});
     shown.tap = GuideStep::Ends;
     return shown;
 }

@@ -6,7 +6,6 @@
 
 struct FarmLessons {
     static const GuideStep::Progress kProgress;  // of all of them; stored
-    static constexpr std::string_view kTexts = "chopstick_farm.csv";
 
     static bool tryShowBuild(engine::Node& button);  // there are stars enough, for the first time and once more
     static bool tryShow(engine::Node& stars, engine::Node& play);

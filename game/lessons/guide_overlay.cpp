@@ -106,9 +106,7 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     constexpr Vec2 nowhere{-100, -100};
     Node* first = targets.empty() ? nullptr : targets.front();
     const Vec2 at = first ? first->worldPosition() : nowhere;
-    const std::string text =
-        step.texts.empty() ? getStringById(step.text) : UserRoughBall::getString(std::string(step.texts), step.text);
-    show(step.lines > 0 ? text : "", step.lines, step.bubbleY);
+    show(step.lines > 0 ? textOf(step.says) : "", step.lines, step.bubbleY);
     bright_->show({targets.begin(), targets.end()});
     tap_ = step.tap;
     target_ = first;

@@ -38,8 +38,8 @@ struct GuideStep {
 
     const Progress* progress = nullptr;  // null: the lesson comes each time
     int due = 0;
-    std::string_view texts = {};  // the feature's table; empty: the main one
-    int text = 0, lines = 2;      // without lines it only points
+    std::string_view says = {};  // a text by its name, as in layouts
+    int lines = 2;               // without lines it only points
     int bubbleY = 640;
     float handTurn = 0;      // 0 points down, 90 to the left
     engine::Vec2 hand = {};  // from the place that is pointed at
@@ -48,13 +48,11 @@ struct GuideStep {
     engine::Vec2 reach{1, 1};  // how much larger than a button the place is that takes it; 100 is the whole screen
 };
 
-// The lessons of one feature: `constexpr Lessons lesson{progress, "table.csv"}`, then `lesson({.due = 0, .text = 1})`.
+// The lessons of one feature: `constexpr Lessons lesson{progress}`, then `lesson({.due = 0, .says = "bingo:play"})`.
 struct Lessons {
     const GuideStep::Progress& progress;
-    std::string_view texts;
     constexpr GuideStep operator()(GuideStep step) const {
         step.progress = &progress;
-        step.texts = texts;
         return step;
     }
 };

@@ -12,17 +12,21 @@ const settings::Keys stored{{"bubble_guide", 0}, {"booster_guide#", 0}};
 
 constexpr GuideStep::Progress kInLevels{"bubble_guide"};
 
-constexpr GuideStep kNewBooster{.text = 54, .bubbleY = 810, .handTurn = 180, .hand = {0, -70}};
-constexpr GuideStep kSwap{.progress = &kInLevels, .due = 0, .text = 153, .hand = {0, 70}};
-constexpr GuideStep kFireMeter{.progress = &kInLevels, .due = 1, .text = 155, .bubbleY = 690, .hand = {0, 70}};
-constexpr GuideStep kGreenMeter{.progress = &kInLevels, .due = 3, .text = 156, .handTurn = 90, .hand = {100, 0}};
-constexpr GuideStep kBomb{.text = 162, .bubbleY = 1000, .handTurn = 180, .hand = {0, -110}};
-constexpr GuideStep kGlowworms{.text = 53, .bubbleY = 500, .hand = {-720, 0}, .tap = GuideStep::EndsAnywhere};
-constexpr GuideStep fightStep(int text) {
-    return {.text = text, .bubbleY = 440, .hand = {-720, 0}, .tap = GuideStep::EndsAnywhere};
+constexpr GuideStep kNewBooster{.says = "lesson_new_booster", .bubbleY = 810, .handTurn = 180, .hand = {0, -70}};
+constexpr GuideStep kSwap{.progress = &kInLevels, .due = 0, .says = "lesson_swap", .hand = {0, 70}};
+constexpr GuideStep kFireMeter{
+    .progress = &kInLevels, .due = 1, .says = "lesson_fire_meter", .bubbleY = 690, .hand = {0, 70}};
+constexpr GuideStep kGreenMeter{
+    .progress = &kInLevels, .due = 3, .says = "lesson_green_meter", .handTurn = 90, .hand = {100, 0}};
+constexpr GuideStep kBomb{.says = "lesson_bomb", .bubbleY = 1000, .handTurn = 180, .hand = {0, -110}};
+constexpr GuideStep kGlowworms{
+    .says = "lesson_glowworms", .bubbleY = 500, .hand = {-720, 0}, .tap = GuideStep::EndsAnywhere};
+constexpr GuideStep fightStep(std::string_view says) {
+    return {.says = says, .bubbleY = 440, .hand = {-720, 0}, .tap = GuideStep::EndsAnywhere};
 }
-constexpr GuideStep kSkulls = fightStep(725), kWheel = fightStep(726), kOctopus = fightStep(727);
-constexpr GuideStep kFreeBooster{.text = 170, .lines = 3, .bubbleY = 500, .hand = {0, 80}};
+constexpr GuideStep kSkulls = fightStep("lesson_skulls"), kWheel = fightStep("lesson_wheel"),
+                    kOctopus = fightStep("lesson_octopus");
+constexpr GuideStep kFreeBooster{.says = "lesson_free_ball", .lines = 3, .bubbleY = 500, .hand = {0, 80}};
 
 }  // namespace
 

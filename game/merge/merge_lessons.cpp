@@ -21,36 +21,58 @@ constexpr GuideStep::Progress kOffer{"merge_buy_item_guide"};
 constexpr GuideStep::Progress kBuild{"merge_build_guide"};
 constexpr GuideStep::Progress kOrders{"merge_order_guide"};
 
-constexpr GuideStep kMapIcon{.progress = &kFirst, .text = 396, .bubbleY = 570, .handTurn = 90, .hand = {76, 0}};
-constexpr GuideStep kPair{
-    .progress = &kFirst, .due = 2, .text = 397, .bubbleY = 560, .hand = {6, -20}, .tap = GuideStep::EndsAnywhere};
-constexpr GuideStep kBubble{
-    .progress = &kOffer, .text = 405, .lines = 3, .bubbleY = 720, .hand = {-2000, 0}, .tap = GuideStep::EndsAnywhere};
-constexpr GuideStep kNoRoom{
-    .progress = &kStorage, .text = 400, .bubbleY = 500, .hand = {0, 70}, .tap = GuideStep::EndsAnywhere};
+constexpr GuideStep kMapIcon{
+    .progress = &kFirst, .says = "merge_icon_lesson", .bubbleY = 570, .handTurn = 90, .hand = {76, 0}};
+constexpr GuideStep kPair{.progress = &kFirst,
+                          .due = 2,
+                          .says = "merge_first_lesson",
+                          .bubbleY = 560,
+                          .hand = {6, -20},
+                          .tap = GuideStep::EndsAnywhere};
+constexpr GuideStep kBubble{.progress = &kOffer,
+                            .says = "merge_offer_lesson",
+                            .lines = 3,
+                            .bubbleY = 720,
+                            .hand = {-2000, 0},
+                            .tap = GuideStep::EndsAnywhere};
+constexpr GuideStep kNoRoom{.progress = &kStorage,
+                            .says = "merge_storage_lesson",
+                            .bubbleY = 500,
+                            .hand = {0, 70},
+                            .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kPutAway{.progress = &kStorage,
                              .due = 1,
-                             .text = 401,
+                             .says = "merge_storage_drag",
                              .bubbleY = 800,
                              .hand = {60, 330},
                              .drag = {-60, -270},
                              .tap = GuideStep::EndsAnywhere};
-constexpr GuideStep kBuildIcon{.progress = &kBuild, .text = 402, .bubbleY = 520, .hand = {0, 70}};
-constexpr GuideStep kBuildItem{.progress = &kBuild, .due = 1, .text = 403, .bubbleY = 600, .hand = {0, 70}};
-constexpr GuideStep kBuildPlate{
-    .progress = &kBuild, .due = 2, .text = 404, .bubbleY = 680, .hand = {-2000, 0}, .tap = GuideStep::EndsAnywhere};
-constexpr GuideStep kOrdersIcon{.progress = &kOrders, .text = 398, .bubbleY = 480, .hand = {0, 70}};
-constexpr GuideStep kOrder{
-    .progress = &kOrders, .due = 1, .text = 399, .bubbleY = 400, .hand = {-2000, 0}, .tap = GuideStep::EndsAnywhere};
+constexpr GuideStep kBuildIcon{.progress = &kBuild, .says = "merge_build_icon_lesson", .bubbleY = 520, .hand = {0, 70}};
+constexpr GuideStep kBuildItem{
+    .progress = &kBuild, .due = 1, .says = "merge_build_item_lesson", .bubbleY = 600, .hand = {0, 70}};
+constexpr GuideStep kBuildPlate{.progress = &kBuild,
+                                .due = 2,
+                                .says = "merge_build_plate_lesson",
+                                .bubbleY = 680,
+                                .hand = {-2000, 0},
+                                .tap = GuideStep::EndsAnywhere};
+constexpr GuideStep kOrdersIcon{
+    .progress = &kOrders, .says = "merge_orders_icon_lesson", .bubbleY = 480, .hand = {0, 70}};
+constexpr GuideStep kOrder{.progress = &kOrders,
+                           .due = 1,
+                           .says = "merge_order_lesson",
+                           .bubbleY = 400,
+                           .hand = {-2000, 0},
+                           .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kOrderStays{.progress = &kOrders,
                                 .due = 2,
-                                .text = 468,
+                                .says = "merge_order_lesson_again",
                                 .lines = 3,
                                 .bubbleY = 400,
                                 .hand = {-2000, 0},
                                 .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kWelcomeBack{
-    .texts = "chopstick_merge.csv", .text = 49, .bubbleY = 360, .hand = {-2000, 0}, .reach = {100, 100}};
+    .says = "merge:welcome_back_lesson", .bubbleY = 360, .hand = {-2000, 0}, .reach = {100, 100}};
 
 }  // namespace
 

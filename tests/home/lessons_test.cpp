@@ -16,7 +16,7 @@ namespace {
 
 int progress = 0, pressed = 0;
 constexpr GuideStep::Progress kProgress{[] { return progress; }, [](int step) { progress = step; }};
-constexpr GuideStep kSecond{.progress = &kProgress, .due = 1, .text = 3};
+constexpr GuideStep kSecond{.progress = &kProgress, .due = 1, .says = "3"};
 
 class Lessons : public NewPlayer {
 protected:
@@ -70,10 +70,10 @@ TEST_F(Lessons, PassTheTapOnOrKeepIt) {
         int pressed;
         bool ends;
     } cases[] = {
-        {{.text = 3}, {300, 500}, 1, true},
-        {{.text = 3}, {500, 500}, 0, false},
-        {{.text = 3, .reach = {100, 100}}, {600, 1200}, 1, true},
-        {{.text = 3, .tap = GuideStep::Ends, .reach = {100, 100}}, {300, 500}, 0, true},
+        {{.says = "3"}, {300, 500}, 1, true},
+        {{.says = "3"}, {500, 500}, 0, false},
+        {{.says = "3", .reach = {100, 100}}, {600, 1200}, 1, true},
+        {{.says = "3", .tap = GuideStep::Ends, .reach = {100, 100}}, {300, 500}, 0, true},
     };
     for (const auto& one : cases) {
         pressed = told = 0;
