@@ -47,11 +47,11 @@ private:
     const EventRow& row_;
 };
 
-// The row of its icon. Rules: its kEvent, and playable(), the number on the badge.
-template <class Rules, class Screen>
+// The row of its icon. Rules: its kEvent, and playable(), the number on the badge. Icon: when it does more.
+template <class Rules, class Screen, class Icon = EventIcon>
 constexpr MapIcon eventIcon(int number, std::string_view name, std::string_view look) {
     return {number, name, look, runs<Rules>, [](engine::Node& icon) {
                 static constexpr EventRow row{Rules::kEvent, Rules::playable, showScreen<Screen>};
-                bind<EventIcon>(icon, row);
+                bind<Icon>(icon, row);
             }};
 }

@@ -19,9 +19,9 @@ constexpr bool always() { return true; }
 bool villa() { return GameBasketballLayer::isShow; }
 
 constexpr MapIcon kLeft[] = {
-    {0, "star_league_icon", "wheels/league_icon.csb", runs<GuidTournamentIncrement>, iconOf<TournamentFinitePoll>},
+    eventIcon<LeagueRules, GuidTournamentIncrement>(0, "star_league_icon", "wheels/league_icon.csb"),
     eventIcon<TownRules, LaunchMonopolyPixel>(5, "town_icon", "dice_events/town_icon.csb"),
-    {15, "car_race_icon", "wheels/race_icon.csb", runs<LayerCarCorner>, iconOf<CarBoardIcon>},
+    eventIcon<RaceRules, LayerCarCorner, CarBoardIcon>(15, "car_race_icon", "wheels/race_icon.csb"),
     eventIcon<LayerOpenModem, OpenBoxScreen>(24, "boxes_icon", "boxes/icon.csb"),
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},

@@ -75,9 +75,9 @@ void RaceRules::startAgain() {
 void RaceRules::put(const std::array<int, kCars>& steps, const std::array<int, kCars>& seen,
                     const std::array<int, kCars - 1>& luck) {
     reset();
-    for (int slot = 0; const int count : steps) record.set(slot++, count);
-    for (int slot = kLuck + 1; const int percent : luck) record.set(slot++, percent);
-    for (int slot = kShown; const int count : seen) record.set(slot++, count);
+    record.set(0, {steps.begin(), steps.end()});
+    record.set(kLuck + 1, {luck.begin(), luck.end()});
+    record.set(kShown, {seen.begin(), seen.end()});
 }
 
 bool RaceRules::canHostStart() { return getLeftLinkage() > 0 && record.get(kAnnounced) == 0; }
@@ -132,7 +132,8 @@ int RaceRules::placeOf(int car) {
     return static_cast<int>(std::ranges::find(cars, car) - cars.begin());
 }
 
-int RaceRules::SdkRank() { return steps(0) < 1 ? 0 : placeOf(0); }
+int RaceRules::SdkRank() { return std::max(0, playable() - 1); }
+int RaceRules::playable() { return steps(0) < 1 ? 0 : placeOf(0) + 1; }
 
 std::span<const Item> RaceRules::rewardItems(int place) {
     return place < static_cast<int>(std::size(prizes)) ? prizes[place] : std::span<const Item>();

@@ -30,7 +30,8 @@ struct RaceRules {
     static float secondsToDrive(int car);      // from there
     static std::array<int, kCars> DryRanks();  // the cars, the first one first
     static int placeOf(int car);
-    static int SdkRank();  // the player's place; the first before he has driven
+    static int SdkRank();   // the player's place; the first before he has driven
+    static int playable();  // the same for the icon, from 1; 0 before he has driven
     static std::span<const Item> rewardItems(int place);
     static bool canRewardHooray();  // the player has seen his car come in, but not yet what that brings
     static Owed takePrize();        // to show it, once

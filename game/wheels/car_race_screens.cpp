@@ -1,6 +1,7 @@
 #include "game/wheels/car_race_screens.h"
 
 #include "engine/widgets.h"
+#include "game/economy/goods.h"
 #include "game/economy/reward_show.h"
 #include "game/economy/stars.h"
 #include "game/events/way_to_map.h"
@@ -27,10 +28,6 @@ float getOperaPos(int steps) { return std::floor(162 + 33.6f * static_cast<float
 
 bool anyHasDriven() { return RaceRules::steps(RaceRules::DryRanks().front()) > 0; }
 
-int placeOnIcon() { return RaceRules::steps(0) > 0 ? RaceRules::SdkRank() + 1 : 0; }
-
-constexpr EventRow kRow{RaceRules::kEvent, placeOnIcon, showScreen<LayerCarCorner>};
-
 // A race in which the cars have come so far, and were seen some steps before.
 std::function<void()> race(std::array<int, RaceRules::kCars> steps, int unseen) {
     return [=] {
@@ -43,17 +40,9 @@ std::function<void()> race(std::array<int, RaceRules::kCars> steps, int unseen) 
     };
 }
 
-// What a place brings, around its middle; much of it in two rows.
+// What a place brings. The eight of the first stand in two equal rows.
 void showGoods(Node& goods, int place) {
-    constexpr float across = 138, down = 150;
-    constexpr std::size_t most = 5;
-    const auto items = RaceRules::rewardItems(place);
-    const std::size_t rows = (items.size() + most - 1) / most, each = (items.size() + rows - 1) / rows;
-    for (std::size_t i = 0; i < items.size(); ++i) {
-        Node* icon = goods.add(FieldRoof::getNode(items[i].item, items[i].count, 4, true));
-        icon->setPosition(across * (static_cast<float>(i % each) - static_cast<float>(each - 1) / 2),
-                          down * (static_cast<float>(rows - 1) / 2 - static_cast<float>(i / each)));
-    }
+    showInRows(goods, RaceRules::rewardItems(place), {.most = place == 0 ? 4u : 5u, .down = 150, .higher = 4});
 }
 
 template <int steps>
@@ -64,15 +53,14 @@ void goesOn(Node&) {
 }  // namespace
 
 bool LayerCarCorner::init() {
-    if (!open("wheels/race.csb", {.callsNext = true})) return false;
+    if (!open("wheels/race.csb", kEvent, {.callsNext = true})) return false;
     checkComAddUndersea();
-    countDown(*this, *part("time"), kEvent);
-    button("play", [this] {
+    whenFree("play", [this] {
         leadsOn();
         close();
         WayToMap::TakeawayLayer(ELayers::LevelStart);
     });
-    button("close", [this] {
+    whenFree("close", [this] {
         if (AppendAddLevel() || getLeftLinkage() < 0) return close();
         leadsOn();
         close();
@@ -111,11 +99,9 @@ void LayerCarCorner::chekCarDoTechnology() {
         lanes_[static_cast<std::size_t>(car)]->drive();
     }
     if (longest > 0) playSoundHit("ob_rub_hard", false);
-    setReceive(longest <= 0 && !canRewardHooray());
-    if (longest > 0) after(longest, [this] { setReceive(!canRewardHooray()); });
+    if (longest <= 0 && !canRewardHooray()) return rests();
     after(longest + 1, [this] {
-        ScheduleDisplay();
-        setReceive(true);
+        rests();
         checkEightUser();
     });
 }
@@ -126,10 +112,6 @@ void LayerCarCorner::checkEightUser() {
     if (!prize) return;
     prize->add(rewardItems(SdkRank()), takePrize());
     prize->show();
-}
-
-void LayerCarCorner::setReceive(bool on) {
-    for (const char* name : {"play", "close"}) part(name)->setTouchEnabled(on);
 }
 
 void Address_ofChampionRaceReward::init() {
@@ -198,8 +180,6 @@ bool BatteryNonumberRaceStart::init() {
     });
     return true;
 }
-
-CarBoardIcon::CarBoardIcon() : EventIcon(kRow) {}
 
 void CarBoardIcon::init() {
     EventIcon::init();

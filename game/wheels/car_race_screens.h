@@ -1,7 +1,7 @@
 // The Five-Car Dash as the player sees it.
 #pragma once
 
-#include "game/shell/popup.h"
+#include "game/events/event_screen.h"
 #include "game/shell/screen_needs.h"
 #include "game/shell/widget.h"
 #include "game/wheels/car_race.h"
@@ -9,7 +9,7 @@
 class Address_ofChampionRaceReward;
 
 // The valley in which the cars drive.
-class LayerCarCorner : public PopUp, public RaceRules {
+class LayerCarCorner : public EventScreen, public RaceRules {
 public:
     static constexpr const char* kName = "car_race";
     static ScreenNeeds needs();
@@ -17,10 +17,10 @@ public:
 
 private:
     void showPrize(int place, float y);  // what a place brings, beside a lane
-    void ScheduleDisplay();
+    void ScheduleDisplay() override;
+    void stands() override {}    // it is busy until they stand, too
     void chekCarDoTechnology();  // the cars drive from where the player saw them last to where they are
     void checkEightUser();       // the prize, once the player's car has come in
-    void setReceive(bool on);    // whether the buttons feel fingers
 
     std::array<Address_ofChampionRaceReward*, kCars> lanes_{};
 };
@@ -51,12 +51,9 @@ public:
     bool init();
 };
 
-// On the map, with the player's place. It jumps when a won level has driven the car.
-class CarBoardIcon : public EventIcon {
-public:
-    CarBoardIcon();
+// Its icon on the map jumps when a won level has driven the car.
+struct CarBoardIcon : EventIcon {
+    using EventIcon::EventIcon;
     void init() override;
-
-private:
     void OperationAddCarEffect();
 };

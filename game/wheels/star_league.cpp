@@ -29,12 +29,6 @@ constexpr int endStars[] = {174, 90, 80, 54, 46, 42, 28, 25, 23, 19, 14, 14, 11,
                             9,   8,  6,  6,  5,  5,  4,  4,  3,  3,  3,  2,  1,  1,  1};
 constexpr int kRivals = std::size(endStars), kPrizes = std::size(rewardCoins);
 
-std::string joined(const std::vector<std::string>& pieces) {
-    std::string text;
-    for (const std::string& piece : pieces) text += (text.empty() ? "" : "*") + piece;
-    return text;
-}
-
 std::size_t rivalAt(int place, int player) { return static_cast<std::size_t>(place < player ? place : place - 1); }
 
 }  // namespace
@@ -92,6 +86,12 @@ int LeagueRules::getUserCurrentSafe() {
     return static_cast<int>(passed - vectorStars.begin());
 }
 
+int LeagueRules::playable() {
+    readWizardStars(false);
+    const int place = getUserCurrentSafe();
+    return inTable(place) ? place + 1 : 0;
+}
+
 std::string LeagueRules::getName(int place) {
     if (names.size() < kRivals) readMust();
     const int player = getUserCurrentSafe();
@@ -110,8 +110,10 @@ void LeagueRules::readMust() {
 
 void LeagueRules::generateUnion() {
     names.clear();
-    std::generate_n(std::back_inserter(names), kRivals, GeneratingName);
-    settings::setString(kNames, joined(names));
+    std::string text;
+    while (names.size() < kRivals) text += names.emplace_back(GeneratingName()) + "*";
+    text.pop_back();
+    settings::setString(kNames, text);
 }
 
 std::string LeagueRules::GeneratingName() {

@@ -21,6 +21,8 @@ struct LeagueRules {
     static int userComparative();     // the player's stars
     static int index();               // which league this is, from 1
     static int getUserCurrentSafe();  // the player's place
+    static bool inTable(int place) { return place < 29; }
+    static int playable();  // his place for the icon, from 1; 0: he is not in the table
     static int getSisterCoins(int place);
     static std::string getName(int place);  // who stands there
     static int wine_classume(int place);    // and with how many stars

@@ -11,16 +11,6 @@ using namespace engine;
 namespace {
 
 constexpr int kRows = 30;
-constexpr int kLastInTable = 28;  // who is behind is told how to get in
-
-bool inTable(int place) { return place <= kLastInTable; }
-
-int placeOnIcon() {
-    const int place = LeagueRules::getUserCurrentSafe();
-    return inTable(place) ? place + 1 : 0;
-}
-
-constexpr EventRow kRow{LeagueRules::kEvent, placeOnIcon, showScreen<GuidTournamentIncrement>};
 
 // A league that began some hours ago, in which the player has won so many stars.
 std::function<void()> afterHours(int hours, int stars) {
@@ -85,13 +75,6 @@ bool LayerIcecreamStart::init() {
         WayToMap::TakeawayLayer(ELayers::Tournament);
     });
     return true;
-}
-
-TournamentFinitePoll::TournamentFinitePoll() : EventIcon(kRow) {}
-
-void TournamentFinitePoll::init() {
-    LeagueRules::readWizardStars(false);
-    EventIcon::init();
 }
 
 ScreenNeeds GuidTournamentIncrement::needs() {

@@ -41,10 +41,3 @@ public:
     static ScreenNeeds needs();
     bool init();
 };
-
-// On the map, with the player's place.
-class TournamentFinitePoll : public EventIcon {
-public:
-    TournamentFinitePoll();
-    void init() override;
-};
