@@ -148,7 +148,7 @@ void OpenBoxScreen::showStage() {
 
 void OpenBoxScreen::updateLoadingSearch(int stage, bool atOnce) {
     const float percent = 100 * static_cast<float>(stage) / Model::kStages;
-    text("progress/Text", std::to_string(stage) + "/" + std::to_string(Model::kStages));
+    text("progress/Text", outOf(stage, Model::kStages));
     auto* bar = part<Bar>("progress/bar");
     if (atOnce) return bar->setPercent(percent);
     bar->run(sequence({delay(0.5f), bar->percentTo(0.3f, percent)}));
@@ -351,7 +351,7 @@ void BreatheOpenBoxEnclosingPass::ScheduleDisplay() {
     const int season = BoxPass::state() / 2;
     for (int i = 0; i < 3; ++i) part(numbered("season", i))->setVisible(i == season);
     part<Bar>("bar")->setPercent(static_cast<float>(BoxPass::reached()) * 100 / BoxPass::kRows);
-    text("progress", std::to_string(BoxPass::reached()) + "/" + std::to_string(BoxPass::kRows));
+    text("progress", outOf(BoxPass::reached(), BoxPass::kRows));
     for (int row = 0; row < BoxPass::kRows; ++row) showRow(row);
 
     const bool offered = BoxPass::offered();

@@ -62,7 +62,7 @@ void LaunchMonopolyPixel::CloudyLanguage() {
     changeCashFirewall(cash() - cash_);
     changeMulticastCoinCount(bonusCoins() - bonus_);
     text("roll/button/badge/Text", std::to_string(EncapsulationCount()));
-    text("no_dice/panel/tickets", std::to_string(tickets()) + "/" + std::to_string(kTicketsForDice));
+    text("no_dice/panel/tickets", outOf(tickets(), kTicketsForDice));
     part<Bar>("no_dice/panel/bar")->setPercent(static_cast<float>(tickets() * all) / kTicketsForDice);
     for (int site = 0; site < kHouses; ++site) showSite(site, false);
     token_->setPosition(placeOf(square()));

@@ -1,5 +1,4 @@
 #include "game/dice_events/town.h"
-#include "game/economy/coins.h"
 #include "game/events/event_popups.h"
 #include "game/shell/sound.h"
 
@@ -33,8 +32,7 @@ bool ObjectReward3BirdBox::init(const TownBoxes& boxes, std::function<void()> go
 void ObjectReward3BirdBox::open(std::size_t box) {
     if (!boxes_.open(box)) return;
     playSoundHit("ob_cou_part", false);
-    const Item& item = boxes_.inside()[box];
-    part(numbered("box", box) + "/button/prize")->add(FieldRoof::getNode(item.item, item.count, 0, true));
+    showItem(*part(numbered("box", box) + "/button/prize"), boxes_.inside()[box]);
     timelineOn(*part(numbered("box", box)), kBox)->play(200, 240, false);
     text("count", "(" + std::to_string(boxes_.opened().size()) + "/3)");
     if (boxes_.chosen()) timeline_->play(35, 75, false);

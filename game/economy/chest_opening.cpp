@@ -4,6 +4,7 @@
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -42,8 +43,7 @@ void LayerHangOpen::drawRewards() {
     rewards_ = {first, {static_cast<GameItem>(booster), 1}, {GameItem::Coins, 1000 + 50 * below(10)}};
     owed_ = owe({rewards_.begin(), rewards_.end()});
     for (std::size_t i = 0; i < rewards_.size(); ++i)
-        part(numbered("reward", i) + "/float/icon")
-            ->add(FieldRoof::getNode(rewards_[i].item, rewards_[i].count, -38, true));
+        showItem(*part(numbered("reward", i) + "/float/icon"), rewards_[i], -38);
 }
 
 void LayerHangOpen::setType(int kind) {

@@ -41,10 +41,16 @@ bool ChestRewards::init() {
     return true;
 }
 
-void ChestRewards::addMark(GameItem item, int count, Vec2 target) {
-    Owed owed = owe(item, count);
-    if (static_cast<int>(rewards_.size()) == slots_) return owed.pay();  // there is no place to show it
-    rewards_.push_back({{item, count}, target, std::move(owed)});
+void ChestRewards::addMark(GameItem item, int count, Vec2 target) { put({item, count}, target, owe(item, count)); }
+
+void ChestRewards::add(std::span<const Item> rewards, const Owed& owed) {
+    for (const Item& reward : rewards) put(reward, {}, owed);
+}
+
+void ChestRewards::put(const Item& reward, Vec2 target, Owed owed) {
+    if (static_cast<int>(rewards_.size()) == slots_)
+        return owed.pay(reward.item, reward.count);  // there is no place to show it
+    rewards_.push_back({reward, target, std::move(owed)});
 }
 
 // A single one rises in the middle.

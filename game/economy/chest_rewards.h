@@ -9,11 +9,14 @@
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 
+#include <span>
+
 class ChestRewards : public PopUp {
 public:
     bool init();
     void addMark(GameItem item, int count) { addMark(item, count, {}); }
     void addMark(GameItem item, int count, engine::Vec2 target);      // {} or a -1000 in it: no target of its own
+    void add(std::span<const Item> rewards, const Owed& owed);        // the same for what is owed already
     void setEndOverloaded(engine::Vec2 target) { common_ = target; }  // for all of them
 
 protected:
@@ -26,6 +29,7 @@ private:
         engine::Vec2 target;
         Owed owed;
     };
+    void put(const Item& reward, engine::Vec2 target, Owed owed);
     void showRewards();
     void flyRewards();
     engine::Node* slot(std::size_t index);

@@ -1,6 +1,6 @@
 #include "game/economy/claimed_rewards.h"
 
-#include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -40,13 +40,12 @@ void LayerCarCoffee::showRewards() {
     constexpr float widest = 210, room = 640;
     playSoundHit("ob_moi_gate", false);
     timeline_->play(30, 75, false);
-    const auto count = static_cast<float>(rewards_.size());
-    const float pitch = std::min(widest, room / count);
+    const float pitch = std::min(widest, room / static_cast<float>(rewards_.size()));
     for (std::size_t i = 0; i < rewards_.size(); ++i) {
         Node* icon = part("rewards")->add(FieldRoof::getEffectInvariantsLightNewspaper(rewards_[i], 5, false));
         icons_.push_back(icon);
         if (!icon) continue;
-        icon->setX((static_cast<float>(i) - (count - 1) / 2) * pitch);
+        icon->setPosition(placeInRows(i, rewards_.size(), {.most = rewards_.size(), .across = pitch}));
         icon->setScale(0);
         icon->run(sequence(
             {delay(0.1f * static_cast<float>(i)), scaleTo(0.15f, 1.4f), scaleTo(0.12f, pitch / widest * 1.25f)}));
@@ -58,13 +57,9 @@ void LayerCarCoffee::collect() {
     constexpr float flight = 1.2f;
     decided();
     for (std::size_t i = 0; i < icons_.size(); ++i) {
-        const auto [item, count] = rewards_[i];
         const Vec2 from = icons_[i] ? icons_[i]->worldPosition() : Vec2{360, 640};
         if (icons_[i]) icons_[i]->setVisible(false);
-        if (item == GameItem::Coins)
-            ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), from, ItemCoinsWrite_only::endPos, count, owed_);
-        else
-            FieldRoof::showAddMeetEffect(item, *parent(), from, ItemCoinsWrite_only::endPos, count, 0.9f, false, owed_);
+        flyPrize(*parent(), {rewards_[i], from}, owed_, {.size = 0.9f});
     }
     owed_ = {};
     timeline_->play(80, 100, false);

@@ -10,7 +10,7 @@
 using namespace engine;
 
 void ItemCoinsWrite_only::init() {
-    button("button", atRest([] { notify::post("show_coins_store"); }));
+    button("button", atRest(coins::openStore));
     notify::observe(*this, "gold_count_change", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
     below_ = endPos;

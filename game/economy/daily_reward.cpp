@@ -3,7 +3,7 @@
 #include "engine/chance.h"
 #include "engine/settings.h"
 #include "engine/skeleton.h"
-#include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/economy/quest_reward.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
@@ -141,12 +141,7 @@ void LayerChampionHarvest::present(std::size_t index) {
     icon->setPosition(part("flower")->worldPosition());
     icon->run(sequence({jumpTo(1, place, 100, 1), delay(1), call([=, this] {
                             ScheduleDisplay();
-                            if (reward.item == GameItem::Coins)
-                                ItemCoinsWrite_only::AddressAddCoinsEffect(
-                                    *parent(), place, ItemCoinsWrite_only::endPos, reward.count, owed_);
-                            else
-                                FieldRoof::showAddMeetEffect(reward.item, *parent(), place, ItemCoinsWrite_only::endPos,
-                                                             reward.count, 0.6f, false, owed_);
+                            flyPrize(*parent(), {reward, place}, owed_);
                         }),
                         delay(0.3f), scaleTo(0.5f, 0), call([=, this] {
                             if (last) close();

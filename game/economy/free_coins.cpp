@@ -6,6 +6,7 @@
 #include "engine/stage.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/levels/current_level.h"
 #include "game/shell/bursts.h"
 #include "game/shell/java_bridge.h"
@@ -85,7 +86,7 @@ bool GhostFreeCoins::init() {
 void GhostFreeCoins::ScheduleDisplay() {
     checkPuntuationJumperLeftTimes();
     const int left = watchWebTimes();
-    text("used", std::to_string(kMost - left) + "/" + std::to_string(kMost));
+    text("used", outOf(kMost - left, kMost));
     for (int i = 0; i < kMost; ++i) part(numbered("used", i))->setVisible(left < kMost - i);
     part("watch")->setVisible(left > 0);
     part("waiting")->setVisible(left <= 0);
@@ -97,10 +98,8 @@ void GhostFreeCoins::ScheduleDisplay() {
 void GhostFreeCoins::refreshGrandmaItems(float delay) {
     drawRewards();
     for (int i = 0; i < kRewards; ++i) {
-        Node* holder = part(numbered("reward", i) + "/holder");
-        holder->removeChildren();
         constexpr int below = -62;  // the bubble in which it stands
-        holder->add(FieldRoof::getNode(items[i], counts[i], below, true));
+        showItem(*part(numbered("reward", i) + "/holder"), {items[i], counts[i]}, below);
     }
     if (watchWebTimes() > 0 && videoReady()) after(delay, [this] { reveal(); });
 }

@@ -1,6 +1,5 @@
 #include "game/economy/lives_refill.h"
 
-#include "engine/notify.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
 #include "game/economy/lives.h"
@@ -46,12 +45,7 @@ void LayerSixRefill::ScheduleDisplay() {
 }
 
 void LayerSixRefill::refill() {
-    if (tokens() > 0)
-        FieldRoof::changeModeling(GameItem::LivesRefill, -1);
-    else if (ItemCoinsWrite_only::count() >= kPrice)
-        ItemCoinsWrite_only::changeModeling(-kPrice);
-    else
-        return notify::post("show_coins_store");
+    if (!coins::takeOneOr(GameItem::LivesRefill, kPrice)) return coins::openStore();
     LayerMovingCoke::setHealthyNum(LayerMovingCoke::kMost);
     close();
     if (auto* message =

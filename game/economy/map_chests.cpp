@@ -91,7 +91,7 @@ void MapChest::ScheduleDisplay() {
     part("bonus")->setVisible(FieldRoof::getPool(kind_.bonus) > 0);
     part("guide")->setVisible(ready && !getMixBool(kind_.opened));
     part<Bar>("progress/bar")->setPercent(100 * static_cast<float>(seen) / static_cast<float>(needed));
-    setTeamworkString(part<Label>("progress/Text"), std::to_string(seen) + "/" + std::to_string(needed));
+    setTeamworkString(part<Label>("progress/Text"), outOf(seen, needed));
     setTeamworkString(part<Label>("hint/Text"), kind_.hint, 2);
     const char* mood = ready ? "standby" : "idle";
     if (chest_ && chest_->animation() != mood) chest_->setAnimation(mood, true);

@@ -1,6 +1,6 @@
 #include "game/economy/quest_reward.h"
 
-#include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/values.h"
@@ -15,8 +15,8 @@ constexpr char kLayout[] = "economy/quest_reward.csb";
 
 Vec2 HeightQuestReward::BoyRewardPosition(int n, int i) {
     const float y = 610 + extraHeight() / 2;
-    if (n == 2) return {260 + 200.0f * static_cast<float>(i), y};
-    return {360 + 150.0f * static_cast<float>(i) - 75.0f * static_cast<float>(n - 1), y};
+    const auto index = static_cast<std::size_t>(i), count = static_cast<std::size_t>(n);
+    return Vec2{360, y} + placeInRows(index, count, {.most = count, .across = n == 2 ? 200.0f : 150.0f});
 }
 
 bool HeightQuestReward::init() {
@@ -57,12 +57,9 @@ void HeightQuestReward::collect() {
         if (item.item == GameItem::Coins)
             coins = saturatedSum(coins, item.count);
         else
-            FieldRoof::showAddMeetEffect(item.item, *parent(), icon ? icon->worldPosition() : Vec2{},
-                                         ItemCoinsWrite_only::endPos, item.count, 0.6f, false, owed);
+            flyPrize(*parent(), {item, icon ? icon->worldPosition() : Vec2{}}, owed);
     }
-    if (coins > 0)
-        ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), part("light")->worldPosition(),
-                                                   ItemCoinsWrite_only::endPos, coins, coins_);
+    if (coins > 0) flyPrize(*parent(), {{GameItem::Coins, coins}, part("light")->worldPosition()}, coins_);
     rewards_.clear();
     coins_ = {};
     close();

@@ -1,5 +1,6 @@
 #include "game/economy/reward_show.h"
 
+#include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/values.h"
@@ -14,20 +15,11 @@ struct Row {
     float spacing, scale;
 };
 
-Row rowOf(int icons) {
+Row rowOf(std::size_t icons) {
     if (icons == 1) return {0, 1.3f};
     if (icons < 5) return {160, 1};
     if (icons == 5) return {132, 0.9f};
     return {112, 0.78f};
-}
-
-// Six in a row; all others stand below them.
-Vec2 placeOf(int index, int icons) {
-    constexpr int most = 6;
-    const bool two = icons > most, below = two && index >= most;
-    const int inRow = !two ? icons : below ? icons - most : most;
-    const float x = static_cast<float>(below ? index - most : index) - static_cast<float>(inRow - 1) / 2;
-    return {x * rowOf(icons).spacing, !two ? -65.0f : below ? -125.0f : -5.0f};
 }
 
 }  // namespace
@@ -68,13 +60,14 @@ void TerrificRewardMultiFrom::put(Item reward) {
 void TerrificRewardMultiFrom::show() {
     std::erase_if(rewards_, [](const Item& reward) { return !FieldRoof::getNode(reward.item, 1, 0, false); });
     if (rewards_.empty()) return remove();
-    const int count = static_cast<int>(rewards_.size());
-    for (int i = 0; i < count; ++i) {
-        const Item& reward = rewards_[static_cast<std::size_t>(i)];
+    const std::size_t count = rewards_.size();
+    const auto [spacing, scale] = rowOf(count);
+    for (std::size_t i = 0; i < count; ++i) {
+        const Item& reward = rewards_[i];
         Node* icon = part("rewards")->add(
             FieldRoof::getEffectInvariantsLightNewspaper(reward.item, reward.count, 5, true, false, 1));
-        icon->setPosition(placeOf(i, count));
-        icon->setScale(rowOf(count).scale);
+        icon->setPosition(Vec2{0, -65} + placeInRows(i, count, {.most = 6, .across = spacing, .down = 120}));
+        icon->setScale(scale);
         icons_.push_back(icon);
     }
     after(1, [this] { LookupRewardAction(); });

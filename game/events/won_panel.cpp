@@ -12,9 +12,7 @@ float percentOf(const Plays& plays) {
     return 100 * static_cast<float>(plays.rest) / static_cast<float>(std::max(1, plays.cost));
 }
 
-std::string outOf(int n, const Plays& plays) {
-    return std::to_string(n) + "/" + std::to_string(std::max(1, plays.cost));
-}
+std::string ticketsOf(int n, const Plays& plays) { return outOf(n, std::max(1, plays.cost)); }
 
 }  // namespace
 
@@ -50,11 +48,11 @@ void WonPanel::showBar(float percent) {
     if (!gain_.event->moves.counts) return;
     const Plays& plays = again ? gain_.after : gain_.before;
     const float tickets = shown / 100 * static_cast<float>(std::max(1, plays.cost));
-    setTeamworkString(progress_, outOf(static_cast<int>(tickets + 0.001f), plays));
+    setTeamworkString(progress_, ticketsOf(static_cast<int>(tickets + 0.001f), plays));
 }
 
 void WonPanel::showPlays(const Plays& plays) {
-    setTeamworkString(progress_, outOf(plays.rest, plays));
+    setTeamworkString(progress_, ticketsOf(plays.rest, plays));
     part("badge")->setVisible(plays.ready > 0);
     setTeamworkString(part<Label>("badge/Text"), std::to_string(plays.ready));
 }

@@ -171,8 +171,7 @@ std::optional<Owed> deliver(int i) {
 }
 
 bool replaceOrder(int i) {
-    if (ItemCoinsWrite_only::count() < kOrderPrice) return false;
-    ItemCoinsWrite_only::changeModeling(-kOrderPrice);
+    if (!coins::pay(kOrderPrice)) return false;
     WineDataCladsds::saveOrder(i, nextOrder());
     return true;
 }

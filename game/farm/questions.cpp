@@ -1,6 +1,5 @@
 #include "game/farm/questions.h"
 
-#include "engine/notify.h"
 #include "game/events/event_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/farm/barn.h"
@@ -44,7 +43,7 @@ void askForAnotherOrder(Node& over, int i, std::function<void()> replaced) {
                                 .texts = {{"price", grouped(kOrderPrice)}},
                                 .tried = [i, replaced = std::move(replaced)] {
                                     const bool paid = replaceOrder(i);
-                                    paid ? replaced() : notify::post("show_coins_store");
+                                    if (paid) replaced();
                                     return paid;
                                 }});
 }

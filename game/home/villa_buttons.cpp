@@ -46,7 +46,7 @@ void ItemVillaThriller::init() {
 void ItemVillaThriller::ScheduleDisplay(bool animated) {
     const int pieces = bought(pet_);
     const int goal = DeliciousDefaultInt(giftsKey(pet_)) == 0 ? kPieces[pet_] : std::max(1, pieces);
-    setTeamworkString(part<Label>("button/Text"), std::to_string(pieces) + "/" + std::to_string(goal));
+    setTeamworkString(part<Label>("button/Text"), outOf(pieces, goal));
     auto* bar = part<Bar>("bar");
     const float percent = static_cast<float>(pieces * 100) / static_cast<float>(goal);
     animated ? bar->run(bar->percentTo(0.3f, percent)) : bar->setPercent(percent);

@@ -63,7 +63,7 @@ void AloneBubblebeeper::tapped() {
         PaneBooster();
     } else {
         playSoundHit("ob_inf_nearly", false);
-        notify::post("show_coins_store");
+        coins::openStore();
     }
     ScheduleDisplay();
 }

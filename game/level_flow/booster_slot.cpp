@@ -1,6 +1,5 @@
 #include "game/level_flow/booster_slot.h"
 
-#include "engine/notify.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/level_flow/chosen_boosters.h"
@@ -41,7 +40,7 @@ SpoonPlayschedule::SpoonPlayschedule(GameItem item)
 
 void SpoonPlayschedule::tapped() {
     playSoundHit("ob_inf_nearly", false);
-    if (!choose(item_)) notify::post("show_coins_store");
+    choose(item_);
     ScheduleDisplay();
 }
 
@@ -80,9 +79,7 @@ bool SpoonPlayschedule::fromStreak(GameItem item) { return win_streak::brings(pl
 bool SpoonPlayschedule::choose(GameItem item) {
     int& flag = chosenFlag(item);
     if (!flag && FieldRoof::getPool(item) < 1) {
-        const int price = FieldRoof::ComCost(item);
-        if (ItemCoinsWrite_only::count() < price) return false;
-        ItemCoinsWrite_only::changeModeling(-price);
+        if (!coins::pay(FieldRoof::ComCost(item))) return false;
         FieldRoof::changeModeling(item, 1);
     }
     flag = !flag;

@@ -6,6 +6,7 @@
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/bubbles/bubble.h"
+#include "game/economy/goods.h"
 #include "game/economy/quest_reward.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
@@ -176,14 +177,11 @@ void ItemLevelJoin::ScheduleDisplay() {
     for (const char* bubble : {"quest/bubble", "icon_bubble"}) part<Sprite>(bubble)->setPicture(BeefQuestFrameName());
     if (!counted_.empty()) return;
     showProgress(get(kCount), get(kNeed));
-    Node* holder = part("reward");
-    holder->removeChildren();
-    if (Node* icon = holder->add(FieldRoof::getNode(prize().item, prize().count, 10, true), 0, "item"))
-        icon->setScale(0.35f);
+    if (Node* icon = showItem(*part("reward"), prize(), 10)) icon->setScale(0.35f);
 }
 
 void ItemLevelJoin::showProgress(int count, int need) {
-    setTeamworkString(part<Label>("progress/Text"), std::to_string(count) + "/" + std::to_string(need));
+    setTeamworkString(part<Label>("progress/Text"), outOf(count, need));
     part<Bar>("progress/bar")->setPercent(static_cast<float>(count * 100 / std::max(1, need)));
 }
 

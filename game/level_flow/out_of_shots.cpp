@@ -62,15 +62,12 @@ void ChanceOutOfDriver::ScheduleDisplay() {
 }
 
 void ChanceOutOfDriver::goOn() {
-    if (owned() > 0) {
-        FieldRoof::changeModeling(GameItem::ExtraFiveMoves, -1);
-    } else if (const int coins = price(); ItemCoinsWrite_only::count() >= coins) {
-        ItemCoinsWrite_only::changeModeling(-coins);
-        ++index;
-    } else {
+    const bool forCoins = owned() < 1;
+    if (!coins::takeOneOr(GameItem::ExtraFiveMoves, price())) {
         playSoundHit(kClick, false);
-        return notify::post("show_coins_store");
+        return coins::openStore();
     }
+    if (forCoins) ++index;
     close();
     moreShots(kShots);
 }

@@ -46,11 +46,7 @@ bool LayerEnemydcomIncremental::pop_pullInfinite() {
     const GameItem item = kPaidWith[boosterIndex];
     if (FieldRoof::isGarden(item)) return false;
     if (free_) return true;
-    const int price = FieldRoof::ComCost(item);
-    if (FieldRoof::getPool(item) > 0)
-        FieldRoof::changeModeling(item, -1);
-    else if (ItemCoinsWrite_only::count() >= price)
-        ItemCoinsWrite_only::changeModeling(-price);
+    coins::takeOneOr(item, FieldRoof::ComCost(item));
     return true;
 }
 

@@ -1,7 +1,7 @@
 #include "game/merge/arrivals.h"
 
-#include "engine/notify.h"
 #include "engine/sprite.h"
+#include "game/economy/goods.h"
 #include "game/merge/board_view.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
@@ -33,7 +33,8 @@ bool MergeArrivals::init(const std::vector<Thing>& things) {
         Node* thing = part("things")->add(layoutOrNothing(kThing));
         ::part<Sprite>(*thing, "thing")->setPicture(picture);
         setTeamworkString(::part<Label>(*thing, "Text"), number);
-        thing->setX((static_cast<float>(shown_.size()) - (count - 1) / 2) * spacing * scale);
+        thing->setPosition(
+            placeInRows(shown_.size(), things.size(), {.most = things.size(), .across = spacing * scale}));
         thing->setScale(scale);
         shown_.push_back(thing);
     }

@@ -3,7 +3,6 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
-#include "game/economy/coins.h"
 #include "game/events/event_popups.h"
 #include "game/levels/current_level.h"
 #include "game/merge/merge_board.h"
@@ -29,8 +28,7 @@ constexpr float kFlight = 0.7f;
 std::string nameOf(MergeItemData item) { return std::to_string(item.type) + "_" + std::to_string(item.level); }
 
 std::string progressOf(int build) {
-    return std::to_string(MergeBuilds::getFinishPractice(build)) + "/" +
-           std::to_string(MergeBuilds::parts(build).size());
+    return outOf(MergeBuilds::getFinishPractice(build), static_cast<int>(MergeBuilds::parts(build).size()));
 }
 
 float percentOf(int build) {

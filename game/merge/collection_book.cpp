@@ -52,7 +52,7 @@ void SpendMergeSet::ScheduleDisplay() {
         chain->setPosition(0, y - head / 2);
         ::part<Sprite>(*chain, "ribbon")->setPicture(coloured("chain", type));
         setTeamworkString(::part<Label>(*chain, "name"), getStringById(SouthItemThank::nameText(type)));
-        setTeamworkString(::part<Label>(*chain, "found"), std::to_string(found) + "/" + std::to_string(highest));
+        setTeamworkString(::part<Label>(*chain, "found"), outOf(found, highest));
         y -= head + height * static_cast<float>(rowsOf(type));
     }
 }

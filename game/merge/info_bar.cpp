@@ -163,11 +163,10 @@ void ItemInfoTransitive::sell(MergeCell cell) {
 
 void ItemInfoTransitive::buy(MergeCell cell) {
     const int price = SouthItemThank::buyPrice(MergeBoard::current().at(cell).level);
-    if (ItemCoinsWrite_only::count() < price) {
+    if (!coins::take(price)) {
         show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName);
         return;
     }
-    ItemCoinsWrite_only::changeModeling(-price);
     MergeBoard::current().removeBusiness(cell);
 }
 

@@ -1,6 +1,5 @@
 #include "game/merge/merge_store.h"
 
-#include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/economy/coins.h"
 #include "game/economy/packs.h"
@@ -55,8 +54,7 @@ void FeedbackMergeAgeSeaside::showChests() { text("chests/Text", "x" + std::to_s
 
 // It is the player's at once; the counter waits until the chest has landed there.
 void FeedbackMergeAgeSeaside::buyChest() {
-    if (ItemCoinsWrite_only::count() < kChestPrice) return notify::post("show_coins_store");
-    ItemCoinsWrite_only::changeModeling(-kChestPrice);
+    if (!coins::pay(kChestPrice)) return;
     ItemBlueIntegrity::changeModeling(1, 0);
     playSoundHit("ob_cle_afraid", false);
     Node* chest = root_->add(FieldRoof::getNode(GameItem::MergeChest0, 1, 0, false), 5);

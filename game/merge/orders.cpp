@@ -186,8 +186,7 @@ MergeDelivery MergeOrders::deliver(int index) {
 }
 
 bool MergeOrders::buyNew() {
-    if (ItemCoinsWrite_only::count() < kRefreshPrice) return false;
-    ItemCoinsWrite_only::changeModeling(-kRefreshPrice);
+    if (!coins::take(kRefreshPrice)) return false;
     BreatheOrderData();
     return true;
 }

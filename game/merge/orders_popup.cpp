@@ -3,7 +3,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
-#include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/events/event_popups.h"
 #include "game/levels/current_level.h"
 #include "game/merge/board_view.h"
@@ -145,8 +145,7 @@ void ItemBoyOrder::ScheduleDisplay(const MergeOrderData& order) {
     }
     part("deliver")->setVisible(ready);
     part("go")->setVisible(!ready);
-    part("reward")->removeChildren();
-    part("reward")->add(FieldRoof::getNode(order.reward.item, order.reward.count, 15, true));
+    showItem(*part("reward"), order.reward, 15);
 }
 
 void ItemOrderUnderstand::init() {

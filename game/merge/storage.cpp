@@ -82,8 +82,7 @@ int MergeStorage::TagItemCost(int slot) {
 
 bool MergeStorage::buy() {
     const int slots = itemPath(), price = TagItemCost(slots);
-    if (!price || ItemCoinsWrite_only::count() < price) return false;
-    ItemCoinsWrite_only::changeModeling(-price);
+    if (!price || !coins::pay(price)) return false;
     settings::setInt(kSlots, slots + 1);
     notify::post("merge_storage_count_changed");
     return true;

@@ -120,7 +120,7 @@ void ItemMergeDelicious::onEveningTouch() {
 
 void ItemMergeDelicious::buy() {
     playSoundHit("ob_inf_nearly", false);
-    if (!MergeStorage::buy()) notify::post("show_coins_store");
+    MergeStorage::buy();
 }
 
 void ItemMergeDelicious::takeOut() {

@@ -101,6 +101,18 @@ TEST_F(Flights, AChestPaysAllThatWasPutInHoweverItEnds) {
     }
 }
 
+TEST_F(Flights, AChestShowsWhatIsOwedAlready) {
+    settings::setInt("goldCount", 0);
+    settings::setInt("booster_count3", 0);
+    const std::vector<Item> won{{Coins, 500}, {Lightning, 2}, {Coins, 70}};
+    auto* chest = show<LayerChestBattery>(*stage::scene(), "chest");
+    chest->add(won, owe(won));
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 70) << "there is no third place";
+    steps(450);
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 570);
+    EXPECT_EQ(FieldRoof::getPool(Lightning), 2);
+}
+
 TEST_F(Flights, ManyRewardsArePaidTogether) {
     auto* rewards = show<TerrificRewardMultiFrom>(*stage::scene(), "rewards");
     for (Item one : {Item{Coins, 100}, {Lightning, 1}, {Coins, 50}, {BirdBall, 1}})

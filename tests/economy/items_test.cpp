@@ -186,6 +186,24 @@ TEST_F(Items, OneTapOnASlotChoosesBuysOrLeavesOut) {
     EXPECT_FALSE(SpoonPlayschedule::fromStreak(Lightning));
 }
 
+TEST_F(Items, WhoHasTooFewCoinsKeepsThemAndSeesTheStore) {
+    settings::setInt("goldCount", 150);
+    settings::setInt("booster_count3", 1);
+    int stores = 0;
+    notify::observe(*stage::scene(), "show_coins_store", [&] { ++stores; });
+    EXPECT_TRUE(coins::takeOneOr(Lightning, 100)) << "from the bag";
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 150);
+    EXPECT_TRUE(coins::takeOneOr(Lightning, 100));
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 50);
+    EXPECT_FALSE(coins::takeOneOr(Lightning, 51));
+    EXPECT_EQ(stores, 0);
+    EXPECT_FALSE(coins::pay(51));
+    EXPECT_EQ(stores, 1);
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 50);
+    EXPECT_TRUE(coins::pay(50));
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 0);
+}
+
 TEST_F(Items, LivesComeBackByTheClock) {
     clock::set({2025, 12, 31, 23, 50});
     EXPECT_EQ(LayerMovingCoke::PdaPartialLivesLeftTime(), -1);
