@@ -6,6 +6,7 @@
 #include "game/merge/board_view.h"
 #include "game/merge/builds.h"
 #include "game/merge/found_items.h"
+#include "game/merge/info_bar.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_screen.h"
 #include "game/merge/on_hand.h"
@@ -65,6 +66,14 @@ protected:
         if (below(5) == 0) touch::tap(at(anyCell()), 1);  // another finger
         steps(below(4));
         touch::dispatch(below(12) ? TouchKind::Ended : TouchKind::Cancelled, 0, to);
+    }
+    // A button of the bar below the board that has just changed rests.
+    static void waitForButton() {
+        const auto& inBar = stage::scene()->find("plate")->parent()->children();
+        const auto bar = std::ranges::find_if(
+            inBar, [](const auto& node) { return dynamic_cast<const ItemInfoTransitive*>(node.get()); });
+        ASSERT_NE(bar, inBar.end());
+        while ((*bar)->hasActions()) steps(1);
     }
     static void leaveStore() {
         if (!stage::scene()->find("LayerMergeStore")) return;
@@ -126,7 +135,7 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
                 expected = {now.things, before.coins, before.tickets - 15};
             }
         } else if (what == 1) {
-            steps(20);  // a button that has just changed rests
+            waitForButton();
             const auto chosen = view()->chosen();
             const MergeItem item = chosen ? MergeBoard::current().at(*chosen) : MergeItem{};
             const bool sells = stage::scene()->find("plate/sell")->visible();

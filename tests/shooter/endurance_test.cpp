@@ -147,7 +147,8 @@ std::string faultOf(const LayerWordShooter& board) {
     return faultOfBoard(board);
 }
 
-// All kinds together, as no level has them, on levels of every goal, and special balls between the shots.
+// All kinds together, as no level has them, on levels of every goal, and special balls between the shots. The first
+// shots after the throw meet the most: so there are many short games, and some that go on to what comes of them.
 TEST(Endurance, AllKindsTogetherForEveryGoal) {
     const host::BotGround ground(CONTENT_FOLDER);
     Phone phone;
@@ -166,9 +167,9 @@ TEST(Endurance, AllKindsTogetherForEveryGoal) {
         host::LevelRun run(level);
         ASSERT_TRUE(run.shooter() && run.settle());
         LayerWordShooter& board = *run.shooter();
-        board.shotCounter->shotsLeft = 25;
+        board.shotCounter->shotsLeft = game % 5 ? 4 : 16;
         scatter(board, draw);
-        host::Bot bot(game % 4 < 2 ? host::BotKind::Wild : host::BotKind::Casual, draw());
+        host::Bot bot(game % 4 < 3 ? host::BotKind::Wild : host::BotKind::Casual, draw());
         ItemCoinsWrite_only::changeModeling(1000000);  // else the store opens over the level
         int tries = 0;
         for (int turns = board.turnsResolved; run.end() == host::LevelRun::End::None; ++turns) {

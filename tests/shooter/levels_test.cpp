@@ -40,7 +40,7 @@ TEST(Levels, MachinesCanBeWonAndStayWhole) {
             SCOPED_TRACE("answer " + std::to_string(answer) + ", level " + std::to_string(level));
             phone.answer = answer;
             int won = 0;
-            for (std::uint32_t seed = 1; seed <= 3; ++seed)
+            for (std::uint32_t seed = 1; seed <= 3 && won < 2; ++seed)
                 won += host::botPlays(level, BotKind::Smart, seed).end == LevelRun::End::Won;
             EXPECT_GE(won, 2) << "of 3 tries";
             host::LevelRun run(level);
