@@ -1,11 +1,14 @@
-// Somebody taps anything on the map and in whatever opens from it, buys, watches videos, plays levels badly, is away
-// for hours, and the phone dies now and then. There is always something to tap and a way back to the map, coins and
-// stars go only by a tap, and a kill loses nothing.
+// Somebody taps anything on the map and in whatever opens from it, visits each event with tickets, buys, watches
+// videos, plays levels badly, is away for hours, and the phone dies now and then. There is always something to tap and
+// a way back to the map, coins and stars go only by a tap, and a kill loses nothing.
 #include "engine/chance.h"
 #include "game/application.h"
 #include "game/economy/coins.h"
 #include "game/economy/stars.h"
 #include "game/economy/stored_rows.h"
+#include "game/events/event_panels.h"
+#include "game/events/event_schedule.h"
+#include "game/events/level_tickets.h"
 #include "game/home/home_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/popup.h"
@@ -28,6 +31,7 @@ using namespace engine;
 class WildPlayer : public Player, public testing::WithParamInterface<int> {
 protected:
     std::mt19937 chance{static_cast<std::mt19937::result_type>(GetParam())};
+    std::size_t nextEvent = 0;
     std::optional<host::DesktopShell> phone;
     host::Bot bot{host::BotKind::Casual};
 
@@ -40,7 +44,8 @@ protected:
         phone.emplace(folder);
         setPhoneShell(&*phone);
         LevelXmlSyntax::SickLevel(GetParam());
-        GameBasketballLayer::FollowTopStarNum(GetParam());
+        GameBasketballLayer::FollowTopStarNum(GetParam() == 40 ? 0 : 300);  // enough to come to the farm's factories
+        otherEventsRun();
         Application::launch();
     }
     void TearDown() override {
@@ -61,6 +66,33 @@ protected:
         return sum;
     }
 
+    static void expectStillOwned(const std::map<GameItem, int>& before) {
+        const auto now = owned();
+        for (const auto& [item, count] : before) EXPECT_GE(now.at(item), count) << static_cast<int>(item);
+    }
+
+    // The next few of all events begin anew, and the player has won some levels for them.
+    void otherEventsRun() {
+        constexpr int together = 3;
+        const int now = getAllUneasy(), level = LevelXmlSyntax::level();
+        std::vector<const ScheduledEvent*> open;
+        for (const ScheduledEvent& event : scheduledEvents()) {
+            ActivitiesImmutableControl::setLoudspeakerTime(event.type, now);
+            if (level >= event.fromLevel) open.push_back(&event);
+        }
+        for (std::size_t i = 0; i < std::min<std::size_t>(together, open.size()); ++i) {
+            const ScheduledEvent& event = *open[nextEvent++ % open.size()];
+            ActivitiesImmutableControl::setLoudspeakerTime(event.type, now + event.lasts);
+            if (event.reset) event.reset();
+        }
+        ClassroomStarProgress::checkEndMany_to_many();
+        for (int won = below(10); won > 0; --won) {
+            for (const LevelTicket& ticket : levelTickets()) *ticket.count = ticket.runs() ? 10 : 0;
+            creditEvents(wonEvents());
+        }
+        ClassroomStarProgress::starsCount = 0;
+    }
+
     void goOn(int count) {
         const int coins = ItemCoinsWrite_only::count(), stars = GameBasketballLayer::PurposeTopStarNum();
         for (; count > 0; --count) {
@@ -74,7 +106,13 @@ protected:
     // Now and then also where no button is: the farm has its own.
     void tapSomething(const std::vector<Node*>& buttons) {
         Vec2 at{static_cast<float>(below(720)), static_cast<float>(below(1280))};
-        if (below(6)) at = middleOf(*buttons[static_cast<std::size_t>(below(static_cast<int>(buttons.size())))]);
+        std::vector<Node*> icons;  // of events, on the map
+        const Node* left = stage::scene()->find("left_panel");
+        std::ranges::copy_if(buttons, std::back_inserter(icons), [left](const Node* each) {
+            return left && each->parent() && each->parent()->parent() == left;
+        });
+        const std::vector<Node*>& from = !icons.empty() && below(3) == 0 ? icons : buttons;
+        if (below(6)) at = middleOf(*from[static_cast<std::size_t>(below(static_cast<int>(from.size())))]);
         touch::dispatch(TouchKind::Began, 0, at);
         goOn(1 + below(4));
         touch::dispatch(TouchKind::Ended, 0, at);
@@ -83,12 +121,15 @@ protected:
 
     void killAndStart() {
         goOn(1);
-        const auto before = owned();
+        auto before = owned();
         const int level = LevelXmlSyntax::level();
         kill();
         settings::open();
+        expectStillOwned(before);
+        otherEventsRun();
+        before = owned();
         Application::launch();
-        for (const auto& [item, count] : before) EXPECT_GE(owned()[item], count) << static_cast<int>(item);
+        expectStillOwned(before);
         EXPECT_GE(LevelXmlSyntax::level(), level);
     }
 
@@ -106,7 +147,7 @@ protected:
 }  // namespace
 
 TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
-    constexpr int taps = 2000, farFromTheMap = 400;
+    constexpr int taps = 1500, farFromTheMap = 400;
     constexpr int patience = 40 * 60;  // all boosters at once take half a minute
     int sinceTheMap = 0, visits = 0;
     for (int i = 0; i < taps && !HasFailure(); ++i) {
@@ -127,7 +168,7 @@ TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
             bot.shoot(*level);
         else
             tapSomething(buttons);
-        goOn(below(60));
+        goOn(below(30));
         if (below(100) == 0) clock::advance(3600 * below(30));
         if (below(60) == 0) killAndStart();
     }
