@@ -93,6 +93,15 @@ void LayerOpenModem::reset() {
     fillShelf(0);
 }
 
+void LayerOpenModem::stand(int stage, int closed) {
+    fillShelf(stage);
+    event.set(Crowns, stage);
+    for (int i = closed; i < kBoxesOfStage[stage]; ++i) {
+        event.set(FirstBox + i, static_cast<int>(Box::Opened));
+        event.change(Step, 1);
+    }
+}
+
 void LayerOpenModem::mend() {
     if (countBoxes(Box::Closed) > 0) return;
     if (countBoxes(Box::Opened) == 0) return fillShelf(stage());

@@ -27,7 +27,10 @@ struct LayerOpenModem {
     static TicketEvent event;
 
     static int getLeftLinkage() { return kEvent.left(); }
-    static void reset();                                    // a new period
+    static void reset();  // a new period
+    // For pictures and tests: the player has come to this stage, with a crown from each before it, and so many of its
+    // boxes are still closed.
+    static void stand(int stage, int closed = kBoxes);
     static void mend();                                     // a stage without a box to open is over
     static int BusinessLevelNeededTicket();                 // what the next box costs
     static Plays PassengerTicketPlayLevelsAllocatorLeft();  // how many boxes the tickets open

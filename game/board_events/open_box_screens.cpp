@@ -56,19 +56,13 @@ constexpr GuideStep kPrice = lesson({.due = 5,
                                      .tap = GuideStep::EndsAnywhere});
 
 // An event that began an hour ago, at this stage.
-std::function<void()> atStage(int stage, int tickets) {
+std::function<void()> atStage(int stage, int tickets, int closed = Model::kBoxes) {
     return [=] {
         LevelXmlSyntax::SickLevel(40);
         Model::kEvent.letRun(Model::kEvent.lasts - 3600);
         Model::reset();
         Model::ServerGuideIndex(6);
-        while (Model::stage() < stage) {
-            const int now = Model::stage();
-            for (int box = 0; Model::stage() == now; ++box) {
-                Model::event.set(0, 100);
-                Model::open(box);
-            }
-        }
+        Model::stand(stage, closed);
         Model::event.set(0, tickets);
     };
 }
@@ -81,14 +75,12 @@ constexpr GuideStep kBoxesIconLesson =
 // --- the stall ---
 
 ScreenNeeds OpenBoxScreen::needs() {
-    const auto opened = [] {
-        atStage(2, 12)();
-        Model::open(0);
-    };
-    return {
-        .screen = "treasure_boxes",
-        .open = [](Node& parent) -> Node* { return ::show<OpenBoxScreen>(parent, kName); },
-        .states = {{"new", atStage(0, 2)}, {"noon", atStage(6, 12)}, {"opened", opened}, {"full", atStage(19, 12)}}};
+    return {.screen = "treasure_boxes",
+            .open = [](Node& parent) -> Node* { return ::show<OpenBoxScreen>(parent, kName); },
+            .states = {{"new", atStage(0, 2)},
+                       {"noon", atStage(6, 12)},
+                       {"opened", atStage(2, 11, 2)},
+                       {"full", atStage(19, 12)}}};
 }
 
 bool OpenBoxScreen::init() {

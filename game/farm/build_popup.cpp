@@ -15,11 +15,8 @@ namespace {
 constexpr char kLayout[] = "bondy/enum_forward.csb";
 constexpr int kWellDone = 75, kFirstLandName = 82;
 
-std::function<void()> stands(const char* farm, int shownLand) {
-    return [=] {
-        settings::setString("farm_layer_config", farm);
-        FarmProgress::m_index = shownLand;
-    };
+std::function<void()> stands(int land, int built) {
+    return [=] { FarmProgress::stand(land, built); };
 }
 
 }  // namespace
@@ -104,7 +101,11 @@ ScreenNeeds FarmTerrificBuildFrom::needs() {
     return {.screen = "farm_build",
             .open = [](Node& parent) -> Node* { return ::show<FarmTerrificBuildFrom>(parent, kName); },
             .states = {{"new"},
-                       {"last_before_the_chest", stands("0*4*0*24*26*28*28*13", 4)},
-                       {"from_an_older_land", stands("0*2*0*24*26*9", 0)},
-                       {"all_built", stands("0*4*0*24*26*28*28*28*24*26*28*28*28*1*1*1*1*1", 4)}}};
+                       {"last_before_the_chest", stands(4, 13)},
+                       {"from_an_older_land",
+                        [] {
+                            FarmProgress::stand(2, 9);
+                            FarmProgress::m_index = 0;
+                        }},
+                       {"all_built", stands(4, 28)}}};
 }

@@ -49,6 +49,19 @@ int FarmProgress::getBuildCostDump() {
 int FarmProgress::starsSpent(int chapter) { return price(chapter, getFloodElseChapterIndex(chapter)); }
 int FarmProgress::getContainerBuildShoppingStar(int chapter) { return price(chapter, farmLand(chapter).count()); }
 
+void FarmProgress::stand(int land, int built) {
+    constexpr int taught = 12;
+    record().reset();
+    record().set(Land, land);
+    record().set(Lesson, taught);
+    for (int each = 0; each <= land; ++each) {
+        const int things = each < land ? farmLand(each).count() : built;
+        for (int slot : {Built, Counter}) record().set(slot + each, things);
+        record().set(Complete + each, complete(each));
+    }
+    m_index = land;
+}
+
 std::optional<BuiltItem> FarmProgress::build() {
     const int land = index(), item = getFloodElseChapterIndex(land), cost = getBuildCostDump();
     const int stars = GameBasketballLayer::PurposeTopStarNum();

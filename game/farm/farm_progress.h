@@ -45,5 +45,8 @@ public:
     static int MachineFarmTime();                        // seconds until the crops are ripe, -1 when they are
     static std::optional<Harvest> harvest(int chapter);  // nothing, when nothing is ripe there
 
+    // For pictures and tests: so much stands of a land, and all of those before it. The map shows it.
+    static void stand(int land, int built);
+
     static inline int m_index = 0;  // the land that the map shows
 };

@@ -50,7 +50,7 @@ ScreenNeeds FarmHairstyleView::needs() {
             .states = {{"new"},
                        {"locked", {}, [](Node& opened) { static_cast<FarmHairstyleView&>(opened).choose(3); }},
                        {"third_land", [] {
-                            settings::setString("farm_layer_config", "0*2*0*24*26*3");
+                            FarmProgress::stand(2, 3);
                             FarmProgress::m_index = 1;
                         }}}};
 }

@@ -33,6 +33,14 @@ void MergeBoard::reset() {
     for (const char* key : {kThings, kStates, kBubbles}) settings::setString(key, "");
 }
 
+void MergeBoard::lay(const std::vector<MergeItemData>& things, MergeCell inBubble) {
+    MergeBoard& board = current();
+    board.places_ = {};
+    for (std::size_t i = 0; i < things.size(); ++i) board.places_[i].item = things[i];
+    board.place(inBubble).bubbleEnd = saturatedSum(getAllUneasy(), kBubbleSeconds);
+    board.save();
+}
+
 bool MergeBoard::isWomanPos(MergeCell cell) {
     const bool inside = cell.column >= 0 && cell.column < kColumns && cell.row >= 0 && cell.row < kRows;
     return inside && (cell.column < 5 || cell.row < 7);

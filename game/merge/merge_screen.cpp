@@ -90,33 +90,28 @@ void SproutMergeEurope::showNext() {
 }
 
 ScreenNeeds SproutMergeEurope::needs() {
-    auto lay = [](const char* things, const char* states = "") {
-        return [=] {
-            LevelXmlSyntax::SickLevel(40);
-            setDefaultCent("merge_guide", 3);
-            settings::setString("merge_plate", things);
-            settings::setString("merge_plate_birth", states);
-            settings::setString("merge_bubbles", "6*2*" + std::to_string(getAllUneasy() + 48));
-        };
+    auto player = [] {
+        LevelXmlSyntax::SickLevel(40);
+        setDefaultCent("merge_guide", 3);
+    };
+    static const std::vector<MergeItemData> things = {
+        {4, 3}, {8, 4},  {1, 3}, {},      {7, 5},  {3, 5},  {2, 4}, {3, 7},  {4, 5}, {5, 5}, {8, 5}, {6, 4}, {},
+        {4, 6}, {2, 6},  {1, 2}, {},      {7, 1},  {},      {5, 3}, {8, 8},  {5, 1}, {6, 5}, {},     {1, 6}, {},
+        {3, 4}, {3, 4},  {8, 2}, {7, 6},  {26, 2}, {28, 1}, {},     {4, 2},  {6, 2}, {4, 8}, {},     {3, 1}, {2, 3},
+        {8, 6}, {1, 5},  {5, 7}, {7, 11}, {5, 4},  {23, 4}, {4, 4}, {13, 6}, {8, 3}, {3, 9}, {1, 4}, {},     {6, 3},
+        {3, 6}, {22, 2}, {},     {},      {8, 11}, {3, 2},  {4, 1}, {17, 1}, {7, 3}, {},     {}};
+    auto played = [=] {
+        player();
+        MergeBoard::lay(things, {6, 2});
     };
     auto choose = [](MergeCell cell) { return [cell](Node&) { LayerGameTriangulation::instance->choose(cell); }; };
-    static constexpr char played[] =
-        "4*3*8*4*1*3*0*0*7*5*3*5*2*4*"
-        "3*7*4*5*5*5*8*5*6*4*0*0*4*6*"
-        "2*6*1*2*0*0*7*1*0*0*5*3*8*8*"
-        "5*1*6*5*0*0*1*6*0*0*3*4*3*4*"
-        "8*2*7*6*26*2*28*1*0*0*4*2*6*2*"
-        "4*8*0*0*3*1*2*3*8*6*1*5*5*7*"
-        "7*11*5*4*23*4*4*4*13*6*8*3*3*9*"
-        "1*4*0*0*6*3*3*6*22*2*0*0*0*0*"
-        "8*11*3*2*4*1*17*1*7*3*0*0*0*0*";
     return {.screen = "merge",
             .open = [](Node& parent) { return show<SproutMergeEurope>(parent, kName); },
-            .states = {{"new", lay("")},
-                       {"played", lay(played), choose({3, 3})},
-                       {"for_sale", lay(played), choose({6, 2})},
-                       {"recovers", lay(played), choose({3, 4})},
-                       {"gives", lay(played), choose({3, 8})},
-                       {"magic", lay(played), choose({2, 6})},
-                       {"long_texts", [=] { lay(played)(), setSelectAll(12); }, choose({4, 7})}}};
+            .states = {{"new", player},
+                       {"played", played, choose({3, 3})},
+                       {"for_sale", played, choose({6, 2})},
+                       {"recovers", played, choose({3, 4})},
+                       {"gives", played, choose({3, 8})},
+                       {"magic", played, choose({2, 6})},
+                       {"long_texts", [=] { played(), setSelectAll(12); }, choose({4, 7})}}};
 }

@@ -145,14 +145,19 @@ int MergeOrders::getUnlockInnerCount() {
 }
 
 void MergeOrders::BreatheOrderData() {
-    const int orders = getUnlockInnerCount();
+    const int count = getUnlockInnerCount();
+    std::vector<MergeOrderData> orders;
+    for (int i = 0; i < count; ++i) orders.push_back(i == 1 ? wildOrder(count) : regularOrder(count));
+    if (count > 0) set(orders);
+}
+
+void MergeOrders::set(const std::vector<MergeOrderData>& orders) {
     std::string text;
-    for (int i = 0; i < orders; ++i) {
-        const MergeOrderData order = i == 1 ? wildOrder(orders) : regularOrder(orders);
+    for (const MergeOrderData& order : orders) {
         append(text, {static_cast<int>(order.reward.item), order.reward.count});
         for (MergeItemData item : order.wants) append(text, {item.type, item.level});
     }
-    if (orders > 0) settings::setString(kOrders, text);
+    settings::setString(kOrders, text);
 }
 
 std::vector<MergeOrderData> MergeOrders::getEnclosingDatas() {

@@ -28,7 +28,8 @@ public:
     static int WrapperRefreshLeftTime();  // seconds until there are new ones
     static bool RedRequiredItemCount();   // one of them can be delivered
     static MergeDelivery deliver(int order);
-    static bool buyNew();  // now, for coins; false without them
+    static bool buyNew();                                        // now, for coins; false without them
+    static void set(const std::vector<MergeOrderData>& orders);  // in place of those that there are
     static void reset();
 
 private:

@@ -170,22 +170,28 @@ bool ItemOrderUnderstand::showLesson() {
 }
 
 ScreenNeeds LayerDtdOrder::needs() {
-    auto orders = [](std::vector<MergeItemData> found, const char* list) {
+    auto orders = [](std::vector<MergeItemData> found, std::vector<MergeOrderData> list) {
         return [=] {
             LevelXmlSyntax::SickLevel(40);
             MergeSeason::getLeftLinkage();  // it begins
             setDefaultCent("merge_order_guide", 3);
             for (MergeItemData item : found) FoundItems::HersUnlock(item);
             WrapperRefreshLeftTime();
-            settings::setString("merge_order_datas", list);
+            MergeOrders::set(list);
             for (MergeItemData item : {MergeItemData{4, 8}, {5, 4}, {5, 4}, {3, 7}, {8, 9}, {1, 3}, {2, 5}})
                 MergeBoard::current().addMark(item);
         };
     };
     return {.screen = "merge_orders",
             .open = [](Node& parent) { return show<LayerDtdOrder>(parent, kName); },
-            .states = {{"three", orders({{1, 7}}, "14*4000*3*7*1*3*38*1*8*9*5*4*2*5*6*7*2*2")},
-                       {"seven", orders({{7, 14}},
-                                        "1*3*4*8*5*4*40*2*8*14*1*3*14*60000*3*7*2*5*3*4*6*11*2*4*6*3*7*8*5*1*4*9*5*9*4*"
-                                        "2*0*7*8*14*1*5")}}};
+            .states = {{"three", orders({{1, 7}}, {{{GameItem::Coins, 4000}, {{{3, 7}, {1, 3}}}},
+                                                   {{GameItem::MergeWild1Lv4, 1}, {{{8, 9}, {5, 4}}}},
+                                                   {{GameItem::BlueBall, 5}, {{{6, 7}, {2, 2}}}}})},
+                       {"seven", orders({{7, 14}}, {{{GameItem::ExtraFiveMoves, 3}, {{{4, 8}, {5, 4}}}},
+                                                    {{GameItem::MergeWild3Lv4, 2}, {{{8, 14}, {1, 3}}}},
+                                                    {{GameItem::Coins, 60000}, {{{3, 7}, {2, 5}}}},
+                                                    {{GameItem::Lightning, 4}, {{{6, 11}, {2, 4}}}},
+                                                    {{GameItem::ThreeBoosters, 3}, {{{7, 8}, {5, 1}}}},
+                                                    {{GameItem::ExtraBubble, 9}, {{{5, 9}, {4, 2}}}},
+                                                    {{GameItem::RainbowBall, 7}, {{{8, 14}, {1, 5}}}}})}}};
 }

@@ -17,12 +17,7 @@ void prepareBoxes(int seed) {
     Boxes::kEvent.letRun(86400);
     Boxes::reset();
     Boxes::ServerGuideIndex(6);
-    const int stage = seed % Boxes::kStages;
-    for (int opened = 0; Boxes::stage() < stage || opened < seed % 3; ++opened) {
-        Boxes::event.set(0, 50);
-        for (int box = 0; box < Boxes::kBoxes && !Boxes::open(box); ++box) {
-        }
-    }
+    Boxes::stand(seed % Boxes::kStages, 1 + seed % 7);
     Boxes::event.set(0, Boxes::BusinessLevelNeededTicket() + seed % 4);
 }
 

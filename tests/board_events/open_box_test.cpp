@@ -22,7 +22,6 @@ protected:
         Player::SetUp();
         Boxes::reset();
     }
-    static void set(const char* record) { settings::setString("open_box_config", record); }
     static std::string record() { return settings::getString("open_box_config"); }
     // Opens until the crown is there; how many it took.
     static int findCrown() {
@@ -56,17 +55,19 @@ TEST_F(OpenBox, TheFewerBoxesAreLeftTheLikelierIsTheCrown) {
         int closed;
         double odds;
     } cases[] = {{1, 1}, {2, 0.54}, {3, 0.44}, {4, 0.15}, {5, 0}};
+    Boxes::ServerGuideIndex(6);
     for (const auto& [closed, odds] : cases) {
         int crowns = 0;
         for (int i = 0; i < 2000; ++i) {
-            std::string boxes = "9*1*0*13*0*6*0*0*0";
-            for (int box = 0; box < 8; ++box) boxes += box < closed ? "*1" : "*2";
-            set(boxes.c_str());
+            Boxes::stand(13, closed);
+            Boxes::event.set(0, 9);
             crowns += Boxes::open(0)->crown;
         }
         EXPECT_NEAR(crowns / 2000.0, odds, 0.04) << closed;
     }
-    set("9*1*0*13*0*3*0*0*0*1*1*1*1*1*1*1*1");
+    Boxes::stand(13);
+    Boxes::ServerGuideIndex(3);
+    Boxes::event.set(0, 9);
     EXPECT_TRUE(Boxes::open(0)->crown) << "in the lesson about it";
 }
 
@@ -80,16 +81,20 @@ TEST_F(OpenBox, GoesThroughTwentyStagesAndPaysForAll) {
     Boxes::event.set(0, 2);
     EXPECT_EQ(record(), "2*1*20*0*0*0*0*0*0*1*1*0*0*0*0*0*0");
 
-    set("9*8*4*19*0*6*0*0*0*2*2*2*2*2*2*2*1");  // the last box of all
+    Boxes::stand(Boxes::kStages - 1, 1);  // the last box of all
+    Boxes::event.set(0, 9);
     const int coins = ItemCoinsWrite_only::count();
-    const int prize = Boxes::open(7)->prize.count;  // what is not shown is paid at once
+    const int prize = Boxes::open(0)->prize.count;  // what is not shown is paid at once
     EXPECT_EQ(ItemCoinsWrite_only::count(), coins + prize + 100000);
 }
 
 TEST_F(OpenBox, AStageWithoutAClosedBoxIsWon) {
-    set("5*4*7*1*0*6*0*0*0*2*2*2*0*0*0*0*0");
+    Boxes::stand(1, 0);
     Boxes::mend();
-    EXPECT_EQ(record(), "5*1*8*2*0*6*0*0*0*1*1*1*0*0*0*0*0");
+    EXPECT_EQ(Boxes::stage(), 2);
+    EXPECT_EQ(Boxes::crowns(), 2);
+    EXPECT_EQ(Boxes::BusinessLevelNeededTicket(), 1);
+    for (int i = 0; i < Boxes::kBoxes; ++i) EXPECT_EQ(Boxes::box(i), i < 3 ? Boxes::Box::Closed : Boxes::Box::Hidden);
 }
 
 TEST_F(OpenBox, ThePassOpensARowWithEachCrown) {

@@ -13,13 +13,9 @@ std::string farmState() {
 }
 
 void prepareFarm(int seed) {
-    std::string built;
     int land = 0, left = seed * 7 % 133;
-    for (; left >= farmLand(land).count(); ++land) {
-        left -= farmLand(land).count();
-        built += "*" + std::to_string(farmLand(land).count());
-    }
-    settings::setString("farm_layer_config", "0*" + std::to_string(land) + "*12" + built + "*" + std::to_string(left));
+    for (; left >= farmLand(land).count(); ++land) left -= farmLand(land).count();
+    FarmProgress::stand(land, left);
     GameBasketballLayer::FollowTopStarNum(100);
 }
 
@@ -34,7 +30,7 @@ void farmGoesOn() {
 void prepareHarvest(int seed) {
     prepareFarm(seed);
     setDefaultCent("farm_run_endtime", 0);
-    if (!FarmProgress::hasField()) settings::setString("farm_layer_config", "0*1*12*24*0");
+    if (!FarmProgress::hasField()) FarmProgress::stand(1, 0);
 }
 
 void harvestIsOver() {

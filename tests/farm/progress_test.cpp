@@ -23,16 +23,7 @@ using testing::ElementsAre;
 
 namespace {
 
-class Farm : public NewPlayer {
-protected:
-    static void stand(int land, int built) {
-        std::string slots = "0*" + std::to_string(land) + "*12";
-        for (int i = 0; i < kFarmLands; ++i)
-            slots += "*" + std::to_string(i < land ? farmLand(i).count() : i == land ? built : 0);
-        settings::setString("farm_layer_config", slots);
-        FarmProgress::m_index = land;
-    }
-};
+class Farm : public NewPlayer {};
 
 }  // namespace
 
@@ -62,7 +53,7 @@ TEST_F(Farm, IsBuiltWithStarsFromItsFirstHouseToItsLastDoor) {
 }
 
 TEST_F(Farm, BuildsNothingWithoutTheStars) {
-    stand(0, 4);
+    FarmProgress::stand(0, 4);
     GameBasketballLayer::FollowTopStarNum(3);
     EXPECT_FALSE(FarmProgress::build());
     EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum(), 3);
@@ -80,7 +71,7 @@ TEST_F(Farm, IsHarvestedOnceInTwoHours) {
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(testing::Message() << one.land << " " << one.built << " " << one.readyIn);
-        stand(one.land, one.built);
+        FarmProgress::stand(one.land, one.built);
         setDefaultCent("farm_run_endtime", getAllUneasy() + one.readyIn);
         const int before = ItemCoinsWrite_only::count();
         for (int twice = 0; twice < 2; ++twice) FarmProgress::harvest(one.land);
@@ -98,7 +89,7 @@ TEST_F(Farm, LetsTheNextThingBeTapped) {
     for (int greetings = 0; greetings < 4; ++greetings) enter();
     for (int land = 0; land < kFarmLands; ++land)
         for (int built = 0; built < farmLand(land).count(); ++built) {
-            stand(land, built);
+            FarmProgress::stand(land, built);
             GameBasketballLayer::FollowTopStarNum(20);
             enter();
             tap("next/all/build");
@@ -125,7 +116,7 @@ TEST_F(Farm, GoesOnAfterAnyTaps) {
     for (std::uint32_t seed = 1; seed <= 4; ++seed) {
         SCOPED_TRACE(seed);
         chance::fix(seed);
-        stand(1, 6 * static_cast<int>(seed));
+        FarmProgress::stand(1, 6 * static_cast<int>(seed));
         const int before = spent(), stars = 500;
         GameBasketballLayer::FollowTopStarNum(stars);
         stage::replace(AfricaLevelCard::createScene());
@@ -146,7 +137,7 @@ TEST_F(Farm, GoesOnAfterAnyTaps) {
 TEST_F(Farm, GrowsAllItsFields) {
     std::vector<int> plants;
     for (int land = 0; land < kFarmLands; ++land) {
-        stand(land, 0);
+        FarmProgress::stand(land, 0);
         stage::replace(AfricaLevelCard::createScene());
         LandView* view = stage::scene()->add(std::make_unique<LandView>(land));
         for (int half = 0; half < 2; ++half) {
@@ -174,7 +165,7 @@ TEST_F(Farm, GrowsAllItsFields) {
 
 // Fingers that lift while the farm shows something are forgotten all the same.
 TEST_F(Farm, IsZoomedWithTwoFingersAndMovedWithOne) {
-    stand(0, 12);
+    FarmProgress::stand(0, 12);
     stage::replace(AfricaLevelCard::createScene());
     steps(1);
     const Node* content = DumplingLayerAdverb::instance->find("content");

@@ -25,15 +25,19 @@ using namespace engine;
 
 namespace {
 
+const std::vector<MergeOrderData> kOrders{{{GameItem::Coins, 4000}, {{{3, 7}, {1, 2}}}},
+                                          {{GameItem::MergeWild1Lv4, 2}, {{{8, 9}, {5, 4}}}},
+                                          {{GameItem::BlueBall, 5}, {{{4, 7}, {2, 2}}}}};
+
 class MergeGoals : public NewPlayer {
 protected:
     MergeGoals() { on_hand::take(on_hand::items()); }
 
     static void give(MergeItemData item) { MergeBoard::current().addMark(item); }
-    static void order(const char* text) {
+    static void order(const std::vector<MergeOrderData>& orders) {
         FoundItems::HersUnlock({1, 7});
         MergeOrders::WrapperRefreshLeftTime();
-        settings::setString("merge_order_datas", text);
+        MergeOrders::set(orders);
     }
 };
 
@@ -98,7 +102,7 @@ TEST_F(MergeGoals, ABuildTakesEachThingOnceAndPaysOnce) {
 
 TEST_F(MergeGoals, AnOrderTakesBothThingsOrNone) {
     constexpr MergeItemData coconut{3, 7}, sand{1, 2};
-    order("14*4000*3*7*1*2*38*2*8*9*5*4*2*5*4*7*2*2");
+    order(kOrders);
     give(coconut);
     EXPECT_TRUE(MergeBuilds::IfItemCanBuild(coconut));
     EXPECT_EQ(MergeOrders::deliver(0).what, MergeDelivery::Missing);
@@ -116,7 +120,7 @@ TEST_F(MergeGoals, AnOrderTakesBothThingsOrNone) {
 
 TEST_F(MergeGoals, MagicThingsNeedRoom) {
     constexpr MergeItemData magic{MergeItemType::Wild1, 4}, cake{8, 9}, food{5, 4};
-    order("14*4000*3*7*1*2*38*2*8*9*5*4*2*5*4*7*2*2");
+    order(kOrders);
     MergeStorage::addMark(MergeItem{cake});
     MergeStorage::addMark(MergeItem{food});
     while (MergeBoard::current().HorseCanAddLifeboatPosCount() > 1) give({2, 1});

@@ -200,7 +200,7 @@ TEST_F(MergeEndurance, BuildsAndOrdersArePaidOnce) {
     for (int round = 0; round < 1500; ++round) {
         SCOPED_TRACE(round);
         MergeOrders::WrapperRefreshLeftTime();
-        settings::setString("merge_order_datas", "14*4000*2*7*1*3*14*4000*2*7*1*3*14*4000*2*7*1*3");
+        MergeOrders::set(std::vector<MergeOrderData>(3, {{GameItem::Coins, orderPays}, {wanted[0], wanted[1]}}));
         MergeItemData next = wanted[below(2)];
         if (below(3))
             for (MergeItemData part : MergeBuilds::parts(MergeBuilds::index()))
