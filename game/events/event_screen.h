@@ -2,7 +2,8 @@
 // until all of it has been shown it is busy: buttons are deaf, and nothing refreshes itself. The lock ends with the
 // screen, however that ends.
 //
-// What its layout may hold, by name: "coins" (a counter of its own), "close", and "time" (a text or a badge).
+// What its layout may hold, by name (the first of that name counts): "coins" (a counter of its own), "close", and
+// "time" (a text or a badge).
 #pragma once
 
 #include "game/events/timed_event.h"
