@@ -15,17 +15,15 @@ int DiceRoll::earned() const {
     return std::accumulate(way.begin(), way.end(), 0, [](int sum, const DiceStep& step) { return sum + step.pay; });
 }
 
-DiceRoll rollDice(const DiceBoard& board, int from) {
-    DiceRoll roll;
-    for (int i = 0; i < board.dice; ++i) roll.dice.push_back({chance::rand() % board.sides + 1, {}});
+DiceRoll throwDice(const DiceBoard& board, int from, std::span<const int> given) {
+    DiceRoll roll{.from = from};
+    for (int face : given) roll.dice.push_back({face});
+    while (std::ssize(roll.dice) < board.dice) roll.dice.push_back({board.faces[chance::rand() % board.faces.size()]});
     for (DiceRoll::Die& die : roll.dice) {
         constexpr int spread = 25;
         const int x = chance::rand() % spread, y = chance::rand() % spread;
         die.aside = {static_cast<float>(x), static_cast<float>(y)};
     }
-    roll.way.push_back({from, 0});
-    goOn(board, roll, roll.sum());
-    roll.way.erase(roll.way.begin());
     return roll;
 }
 
@@ -34,14 +32,21 @@ void goOn(const DiceBoard& board, DiceRoll& roll, int steps) {
         roll.way.push_back({(roll.landing() + 1) % board.squares, chance::rand() % board.payKinds + board.leastPay});
 }
 
+DiceRoll rollDice(const DiceBoard& board, int from) {
+    DiceRoll roll = throwDice(board, from);
+    goOn(board, roll, roll.sum());
+    return roll;
+}
+
 void walk(Node& token, const DiceBoard& board, std::span<const DiceStep> way,
           const std::function<Vec2(int square)>& placeOf, std::function<void(const DiceStep&)> stepped,
           std::function<void()> ended) {
     std::vector<Action> jumps;
-    for (const DiceStep& step : way) {
-        jumps.push_back(call([] { playSoundHit("ob_ice_high", false); }));
-        jumps.push_back(jumpTo(board.step, placeOf(step.square), board.high, 1));
-        jumps.push_back(call([stepped, step] { stepped(step); }));
+    for (std::size_t i = 0; i < way.size(); ++i) {
+        const DiceJump jump = board.jump(i, way.size());
+        if (!jump.sound.empty()) jumps.push_back(call([sound = jump.sound] { playSoundHit(sound, false); }));
+        jumps.push_back(jumpTo(jump.seconds, placeOf(way[i].square), jump.high, 1));
+        jumps.push_back(call([stepped, step = way[i]] { stepped(step); }));
     }
     jumps.push_back(call(std::move(ended)));
     token.run(sequence(std::move(jumps)));

@@ -1,27 +1,12 @@
 // Round the Town as the player sees it. Its rules are in town_rules.h; these screens show what those decided.
 #pragma once
 
+#include "game/dice_events/drawer.h"
 #include "game/dice_events/town_rules.h"
 #include "game/events/event_screen.h"
 #include "game/shell/screen_needs.h"
 
 #include <memory>
-
-// A part of the board that comes and goes by itself.
-class TownDrawer {
-public:
-    TownDrawer() = default;
-    TownDrawer(engine::Node& node, std::string_view layout);
-    void show(bool shown);
-    void hold(bool shown);  // at once
-    engine::Node& node() const { return *node_; }
-
-private:
-    engine::Node* node_ = nullptr;
-    std::string_view layout_;
-    engine::Timeline* timeline_ = nullptr;
-    bool shown_ = false;
-};
 
 // The board: the town, the ring around it, and the pier from which the dice roll. From a tap until all of it has been
 // shown it is busy, and no button acts.
@@ -64,7 +49,7 @@ private:
 
     int cash_ = 0, bonus_ = 0;  // shown
     engine::Node* token_ = nullptr;
-    TownDrawer rollButton_, noDice_, supplies_, card_, tag_;
+    Drawer rollButton_, noDice_, supplies_, card_, tag_;
 };
 
 // Four gifts, of which the player opens three.

@@ -11,31 +11,6 @@
 
 using namespace engine;
 
-TownDrawer::TownDrawer(Node& node, std::string_view layout)
-    : node_(&node), layout_(layout), timeline_(timelineOn(node, layout)) {
-    hold(false);
-}
-
-void TownDrawer::hold(bool shown) {
-    shown_ = shown;
-    node_->setVisible(shown);
-    timeline_->hold(screenFrames(layout_).open.last);
-}
-
-void TownDrawer::show(bool shown) {
-    if (shown == shown_) return;
-    shown_ = shown;
-    const ScreenFrames frames = screenFrames(layout_);
-    const Frames& now = shown ? frames.open : frames.close;
-    node_->stopActions();
-    node_->setVisible(true);
-    timeline_->play(now.first, now.last, false);
-    node_->run(sequence({delay(now.seconds()), callWithNode([shown, frames, timeline = timeline_](Node& node) {
-                             if (!shown) return node.setVisible(false);
-                             if (frames.idle.last > 0) timeline->play(frames.idle.first, frames.idle.last, true);
-                         })}));
-}
-
 bool LaunchMonopolyPixel::init() {
     ticketsToDice();
     if (!open("dice_events/town.csb", kEvent, {.opens = "ob_ove_destroy", .callsNext = true})) return false;
@@ -95,7 +70,7 @@ void LaunchMonopolyPixel::TorontoBuildCashBoard() {
     if (done) return;
     constexpr float scaffold = 64;
     const Vec2 place = part(numbered("site", houses()))->position() + Vec2{0, scaffold};
-    for (const TownDrawer* above : {&card_, &tag_}) {
+    for (const Drawer* above : {&card_, &tag_}) {
         above->node().setPosition(place);
         setTeamworkString(::part<Label>(above->node(), "price"), grouped(price()));
     }

@@ -51,7 +51,7 @@ struct TownHouse {
 
 struct TownRules {
     static constexpr int kHouses = 12, kTicketsForDice = 12;
-    static constexpr DiceBoard kBoard{2, 6, 24, 185, 30, 0.23f, 25};
+    static constexpr DiceBoard kBoard{2, kCommonDie, 24, 185, 30, [](auto, auto) { return DiceJump{0.23f, 25}; }};
     static constexpr TimedEvent kEvent{EActivitiesType::Monopoly, 28, 432000, "monopoly_showtime", 720};
 
     static int getLeftLinkage() { return kEvent.left(); }

@@ -1,0 +1,28 @@
+#include "game/dice_events/drawer.h"
+
+using namespace engine;
+
+Drawer::Drawer(Node& node, std::string_view layout)
+    : node_(&node), layout_(layout), timeline_(timelineOn(node, layout)) {
+    hold(false);
+}
+
+void Drawer::hold(bool shown) {
+    shown_ = shown;
+    node_->setVisible(shown);
+    timeline_->hold(screenFrames(layout_).open.last);
+}
+
+void Drawer::show(bool shown) {
+    if (shown == shown_) return;
+    shown_ = shown;
+    const ScreenFrames frames = screenFrames(layout_);
+    const Frames& now = shown ? frames.open : frames.close;
+    node_->stopActions();
+    node_->setVisible(true);
+    timeline_->play(now.first, now.last, false);
+    node_->run(sequence({delay(now.seconds()), callWithNode([shown, frames, timeline = timeline_](Node& node) {
+                             if (!shown) return node.setVisible(false);
+                             if (frames.idle.last > 0) timeline->play(frames.idle.first, frames.idle.last, true);
+                         })}));
+}

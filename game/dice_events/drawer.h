@@ -1,0 +1,22 @@
+// A part of a board that comes and goes by itself.
+#pragma once
+
+#include "engine/layout.h"
+#include "engine/node.h"
+
+#include <string_view>
+
+class Drawer {
+public:
+    Drawer() = default;
+    Drawer(engine::Node& node, std::string_view layout);
+    void show(bool shown);
+    void hold(bool shown);  // at once
+    engine::Node& node() const { return *node_; }
+
+private:
+    engine::Node* node_ = nullptr;
+    std::string_view layout_;
+    engine::Timeline* timeline_ = nullptr;
+    bool shown_ = false;
+};
