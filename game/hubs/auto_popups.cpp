@@ -16,6 +16,7 @@
 #include "game/merge/merge_screen.h"
 #include "game/shell/rate_us.h"
 #include "game/wheels/car_race_screens.h"
+#include "game/wheels/lucky_drop_screens.h"
 #include "game/wheels/star_league_screens.h"
 
 #include <algorithm>
@@ -63,6 +64,8 @@ constexpr AutoPopUp kRows[] = {
     {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, showScreen<LayerIcecreamStart>},
     {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, showScreen<SproutMergeEurope>},
     {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, openTown},
+    {24, AutoPopUp::NeedsEntry, GameForwardingScene::LitterShow,
+     [](AfricaLevelCard& map) { return GameForwardingScene::open(map); }},
     {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, showScreen<LayerKnapsackfactoryTea>},
 };
 static_assert(inOrder(kRows));

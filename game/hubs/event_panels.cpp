@@ -7,12 +7,14 @@
 #include "game/events/hub.h"
 #include "game/merge/merge_tickets.h"
 #include "game/wheels/car_race.h"
+#include "game/wheels/lucky_drop.h"
 #include "game/wheels/star_league.h"
 
 namespace {
 
 constexpr WonEvent kRows[] = {
     {0, "star_league", [] { return LeagueRules::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
+    {2, "drop_won_panel", DropRules::credit, DropRules::plays, "wheels/drop_panel.csb", kBarGrowsSlowly},
     {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,

@@ -5,6 +5,7 @@
 #include "game/dice_events/town_rules.h"
 #include "game/events/hub.h"
 #include "game/wheels/car_race.h"
+#include "game/wheels/lucky_drop.h"
 #include "game/wheels/star_league.h"
 
 namespace {
@@ -27,6 +28,7 @@ constexpr ScheduledEvent row(int number, int rests, bool takesPlace = true, bool
 constexpr ScheduledEvent kRows[] = {
     row<LeagueRules>(0, LeagueRules::kEvent.lasts, true, LeagueRules::MetalReset),
     row<TownRules>(5, 8 * kDay),
+    row<DropRules>(6, 5 * kDay),
     row<RaceRules>(15, 5 * kDay, false),
     row<LayerOpenModem>(24, 5 * kDay),
 };

@@ -13,7 +13,7 @@
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/shell/values.h"
-#include "game/wheels/jackpot.h"
+#include "game/wheels/lucky_drop.h"
 
 namespace {
 
@@ -55,7 +55,7 @@ constexpr ItemOwner kOwners[] = {
     {MonopolyDice, TownRules::reef_nationalPlus, TownRules::EncapsulationCount},
     {DreamDashDice, GameDreamPath::reef_nationalPlus},
     {JourneyDice, LayerDareJourney::CloseDice, nullptr, nullptr, journeyDie},
-    {JackpotFreeDrop, GameForwardingScene::MovingDrop},
+    {JackpotFreeDrop, DropRules::MovingDrop},
     {MergeCoinsBoxLv1, sendToBoard<MergeCoinsBoxLv1>},
     {MergeCoinsBoxLv2, sendToBoard<MergeCoinsBoxLv2>},
     {MergeCoinsBoxLv3, sendToBoard<MergeCoinsBoxLv3>},

@@ -7,6 +7,7 @@
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/merge_videos.h"
 #include "game/shell/rewarded_video.h"
+#include "game/wheels/lucky_drop.h"
 
 using namespace engine;
 
@@ -35,6 +36,7 @@ constexpr struct {
     void (*pay)(Node& scene);
 } kRows[] = {
     {VideoRequestType::FreeCoins, payFreeCoins},
+    {VideoRequestType::ForwardingWatch, [](Node&) { DropRules::MovingDrop(1); }},
     {VideoRequestType::LevelStart, SealPlayLevel::payLateVideo},
     {VideoRequestType::DoubleReward, payOffer},
     {VideoRequestType::MergeRemove, LayerMany_to_manyRewardIcecarving::payItem},
