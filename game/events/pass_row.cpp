@@ -11,7 +11,13 @@ static void showSide(Node& row, const std::string& name, const PassRow::Side& si
     auto* cell = part<Sprite>(row, name);
     const char* state = side.taken ? "_claimed" : side.open ? "_open" : "_locked";
     cell->setPicture("pass/" + name + state + ".png");
-    showItem(*part(*cell, "prize"), side.prize);
+    cell->setVisible(side.prize.item != GameItem::None);
+    if (!cell->visible()) return;
+    Node* icon = showItem(*part(*cell, "prize"), side.prize);
+    if (auto* beside = dynamic_cast<Label*>(cell->child("count")); beside && icon) {
+        part(*icon, "large")->setVisible(false);
+        setTeamworkString(beside, FieldRoof::countText(side.prize));
+    }
     part(*cell, "taken")->setVisible(side.taken);
 }
 

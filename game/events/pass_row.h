@@ -4,6 +4,7 @@
 
 #include "game/economy/items.h"
 
+// A side without a prize is not there. With a text "count" in it, the number stands beside the prize.
 struct PassRow {
     struct Side {
         Item prize;

@@ -14,6 +14,7 @@
 #include "game/merge/greetings.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
+#include "game/offers/flower_path_screens.h"
 #include "game/shell/rate_us.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
@@ -60,6 +61,8 @@ constexpr AutoPopUp kRows[] = {
      [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(), true; }},
     {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
+    {17, AutoPopUp::NeedsEntry, LayerLendPass::checkWineClaimRewards,
+     [](AfricaLevelCard& map) { return openPathOver(map) != nullptr; }},
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, showScreen<FridgeRateUs>},
     {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, showScreen<LayerIcecreamStart>},
     {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, showScreen<SproutMergeEurope>},

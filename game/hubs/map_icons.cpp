@@ -10,6 +10,7 @@
 #include "game/farm/map_panels.h"
 #include "game/home/villa_buttons.h"
 #include "game/level_flow/colour_quest.h"
+#include "game/offers/flower_path_screens.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
 #include "game/wheels/star_league_screens.h"
@@ -32,6 +33,7 @@ constexpr MapIcon kLeft[] = {
 static_assert(inOrder(kLeft));
 
 constexpr MapIcon kRight[] = {
+    {1, "flower_icon", "offers/flower_icon.csb", LayerLendPass::LitterShow, passIcon<kFlowerIcon>},
     {4, "free_coins_icon", "home/free_coins.csb", GhostFreeCoins::LitterShow, iconOf<NodeJealousLockIcon>},
 };
 static_assert(inOrder(kRight));

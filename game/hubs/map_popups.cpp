@@ -4,6 +4,7 @@
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/greetings.h"
+#include "game/offers/flower_path_screens.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/star_league_screens.h"
 
@@ -15,6 +16,7 @@ void open(engine::Node& map, std::string_view) {
 }
 
 constexpr MapPopUp kRows[] = {
+    {ELayers::FarmPass, FlowerPathScreen::kName, open<FlowerPathScreen>},
     {ELayers::Tournament, GuidTournamentIncrement::kName, open<GuidTournamentIncrement>},
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},

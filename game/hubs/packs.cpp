@@ -8,6 +8,8 @@
 #include "game/level_flow/streak_badge.h"
 #include "game/level_flow/win_streak.h"
 #include "game/merge/merge_store.h"
+#include "game/offers/flower_path.h"
+#include "game/offers/vip_offer.h"
 
 #include <array>
 
@@ -62,6 +64,17 @@ Pack boxPass(int product, const char* price, void (*bought)(const Sale& sale)) {
             }};
 }
 
+Pack flowerVip(int product, const char* price) {
+    return {.product = product,
+            .price = price,
+            .shown = LayerLendPass::shown,
+            .forSale = LayerLendPass::forSale,
+            .boost = LayerLendPass::setVip,
+            .thank = [](Node& scene, const Sale& sale) {
+                thank<EventNotice>(scene, vipBought(LayerLendPass::paidLate(sale)));
+            }};
+}
+
 const Pack kPacks[] = {
     coins(1, 15000, "$1.99", "shop/coins_1.png"),
     coins(2, 50000, "$5.99", "shop/coins_2.png"),
@@ -77,6 +90,9 @@ const Pack kPacks[] = {
     {.product = 23, .goods = {{Coins, 20000}, {MergeChest1, 1}}, .price = "$2.99", .thank = mergeBought},
     {.product = 24, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$6.99", .thank = mergeBought},
     {.product = 25, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$4.99", .thank = mergeBought},
+    flowerVip(29, "$0.99"),
+    flowerVip(87, "$6.99"),
+    flowerVip(88, "$3.99"),
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",

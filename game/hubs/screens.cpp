@@ -7,6 +7,7 @@ std::vector<ScreenNeeds> levelScreens();
 std::vector<ScreenNeeds> boardEventScreens();
 std::vector<ScreenNeeds> wheelScreens();
 std::vector<ScreenNeeds> diceScreens();
+std::vector<ScreenNeeds> offerScreens();
 std::vector<ScreenNeeds> farmScreens();
 std::vector<ScreenNeeds> mergeScreens();
 std::vector<ScreenNeeds> shellScreens();
@@ -21,7 +22,8 @@ std::vector<ScreenNeeds> allScreens() {
         {"economy", economyScreens}, {"level_flow", levelScreens},
         {"wheels", wheelScreens},    {"dice_events", diceScreens},
         {"farm", farmScreens},       {"board_events", boardEventScreens},
-        {"merge", mergeScreens},     {"shell", shellScreens},
+        {"merge", mergeScreens},     {"offers", offerScreens},
+        {"shell", shellScreens},
     };
     std::vector<ScreenNeeds> all;
     for (const auto& [folder, screens] : folders)

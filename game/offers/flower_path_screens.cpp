@@ -1,0 +1,148 @@
+#include "game/offers/flower_path_screens.h"
+
+#include "engine/notify.h"
+#include "engine/sprite.h"
+#include "game/events/pass_row.h"
+#include "game/events/way_to_map.h"
+#include "game/levels/current_level.h"
+#include "game/offers/vip_offer.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/texts.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+using Path = LayerLendPass;
+
+constexpr float kPitch = 162.5f;
+
+std::string withNumber(std::string text, int number) {
+    if (const auto at = text.find("%d"); at != std::string::npos) text.replace(at, 2, std::to_string(number));
+    return text;
+}
+
+// Twelve kinds of flowers, in another order than the months.
+std::string flowerOf(int step) { return "offers/month_" + std::to_string(1 + (step * 5 + 3) % 12) + ".png"; }
+
+VipOffer::Brings golden() {
+    std::vector<Item> now, later;
+    for (int step = 0; step < Path::kSteps; ++step)
+        (step < Path::HouseworkIndex() ? now : later).push_back(Path::getVipPackage(step));
+    return {Path::product(), summed(now), summed(later)};
+}
+
+auto atLevel(int level) {
+    return [level] { LevelXmlSyntax::SickLevel(level); };
+}
+
+}  // namespace
+
+constexpr PassIconRow kFlowerIcon{Path::stepLevels, Path::checkWineClaimRewards, Path::getTwelfthItemCount,
+                                  Path::isVip,      ELayers::FarmPass,           "update_farm_pass_icon"};
+
+ScreenNeeds FlowerPathScreen::needs() {
+    return {.screen = "flower_path",
+            .open = [](Node& parent) -> Node* { return ::show<FlowerPathScreen>(parent, kName); },
+            .states = {{"begins", atLevel(36)},
+                       {"claimed",
+                        [] {
+                            LevelXmlSyntax::SickLevel(168);
+                            Path::claim();
+                            LevelXmlSyntax::SickLevel(179);
+                        }},
+                       {"vip",
+                        [] {
+                            LevelXmlSyntax::SickLevel(95);
+                            Path::setVip(Path::shown(Path::product()));
+                        }},
+                       {"over", atLevel(201)}}};
+}
+
+bool FlowerPathScreen::init() {
+    if (!open("offers/flower_path.csb", {.callsNext = true})) return false;
+    auto* list = part<ScrollView>("steps");
+    const float lower = is_18Bake() ? 80 : 0;
+    list->setSize({list->size().width, list->size().height + lower});
+    list->setY(list->position().y - lower);
+    button("close",
+           [this] {
+               Path::leave();
+               close();
+           },
+           {});
+    button("claim", [this] { claim(); });
+    button("vip", [this] { ::show<VipOffer>(*parent(), VipOffer::kName, golden()); });
+    notify::observe(*this, "update_farm_pass_icon", [this] {
+        if (!closing()) ScheduleDisplay();
+    });
+    ScheduleDisplay();
+    ::showStep(*list, Path::HouseworkIndex(), kPitch);
+    return true;
+}
+
+void FlowerPathScreen::ScheduleDisplay() {
+    const int grown = Path::HouseworkIndex(), levels = Path::stepLevels();
+    const bool over = Path::checkWineClaimRewards(), vip = Path::isVip();
+    text("goal", over ? textOf("passes:path_over") : withNumber(textOf("passes:path_goal"), Path::goal()));
+    text("progress", outOf(levels, Path::kLevels));
+    part<Bar>("bar")->setPercent(100.0f * static_cast<float>(levels) / Path::kLevels);
+    part<Sprite>("grown")->setPicture(flowerOf(std::max(0, grown - 1)));
+    part("next")->setVisible(!over);
+
+    for (int step = 0; step < Path::kSteps; ++step) showStep(step);
+    Node* here = part("here");
+    here->setVisible(grown > 0 && grown < Path::kSteps);
+    here->setPosition(grown % 2 ? 318 : 402, 3290 - kPitch * static_cast<float>(grown));
+
+    auto* claim = part<Button>("claim");
+    claim->setEnabled(Path::getTwelfthItemCount() > 0);
+    part("vip")->setVisible(!vip);
+    part("owned")->setVisible(vip);
+    text("price", packOf(Path::product())->price);
+    if (!vip) return;
+    claim->setX(360);
+    text("claim/Text", textOf("passes:claim_all"));
+}
+
+void FlowerPathScreen::showStep(int step) {
+    const bool reached = step < Path::HouseworkIndex(), vip = Path::isVip();
+    const bool takenFree = Path::takenFree(step), takenGolden = vip && Path::takenGolden(step);
+    Node& row = *part(numbered("step", step));
+    showPassRow(row, {.number = Path::levelOf(step),
+                      .free = {Path::getRiverRewards(step), reached && !takenFree, takenFree},
+                      .gold = {Path::getVipPackage(step), reached && !takenGolden, takenGolden},
+                      .reached = reached,
+                      .locked = !vip});
+    Node* flower = ::part(row, "step");
+    flower->setColor({});  // a bud is as bright as a flower
+    flower->setX(step % 2 ? -26 : 26);
+    ::part<Sprite>(row, "flower")->setPicture(reached ? flowerOf(step) : "offers/bud.png");
+    ::part(row, "flower")->setScale(reached ? 1.5f : 0.95f);
+    ::part(row, "glow")->setVisible(reached);
+    auto* tree = ::part<Sprite>(row, "tree");
+    tree->setVisible(Path::getRiverRewards(step).item == GameItem::None);
+    tree->setPicture("offers/tree_" + std::to_string(1 + step / 2 % 3) + ".png");
+}
+
+void FlowerPathScreen::claim() {
+    showClaim(*parent(), Path::claim());
+    ScheduleDisplay();
+}
+
+Node* openPathOver(Node& map) {
+    const auto toThePass = [] {
+        Path::announceEnd();
+        WayToMap::TakeawayLayer(ELayers::FarmPass);
+    };
+    return show<EventNotice>(map, "path_over", EventPage{.layout = "offers/path_over.csb", .gone = toThePass});
+}
+
+std::vector<ScreenNeeds> flowerPopUps() {
+    return {{.screen = "path_over", .open = openPathOver},
+            {.screen = "path_vip",
+             .open = [](Node& on) -> Node* { return show<VipOffer>(on, VipOffer::kName, golden()); },
+             .states = {{"begins", atLevel(36)}, {"middle", atLevel(95)}}}};
+}

@@ -1,0 +1,12 @@
+#include "game/shell/screen_needs.h"
+
+#include "game/offers/flower_path_screens.h"
+#include "game/offers/vip_offer.h"
+
+std::vector<ScreenNeeds> offerScreens() {
+    std::vector<ScreenNeeds> all;
+    all.push_back(FlowerPathScreen::needs());
+    for (auto popUps : {flowerPopUps, vipThanks})
+        for (ScreenNeeds& each : popUps()) all.push_back(std::move(each));
+    return all;
+}

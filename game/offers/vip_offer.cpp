@@ -1,0 +1,84 @@
+#include "game/offers/vip_offer.h"
+
+#include "engine/notify.h"
+#include "game/economy/goods.h"
+#include "game/economy/packs.h"
+#include "game/economy/purchases.h"
+#include "game/shell/press.h"
+#include "game/shell/texts.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr struct {
+    GameItem bonus;
+    const char* says;
+} kBonuses[] = {{GameItem::WinCoinsBonus, "passes:bonus_coins"},
+                {GameItem::LivesRegenBonus, "passes:bonus_lives"},
+                {GameItem::LevelChestBonus, "passes:bonus_level_chest"},
+                {GameItem::StarChestBonus, "passes:bonus_star_chest"}};
+
+}  // namespace
+
+bool VipOffer::init(const Brings& brings) {
+    const Pack* pack = packOf(brings.product);
+    if (!pack || !open("offers/vip_offer.csb")) return false;
+    show("now", brings.now);
+    show("later", brings.later);
+    text("price", pack->price);
+    button("buy", [product = brings.product] { buy(product); });
+    notify::observe(*this, "goods_bought", [this, pack] {
+        if (!pack->forSale()) close();
+    });
+    return true;
+}
+
+void VipOffer::show(std::string_view tray, const std::vector<Item>& goods) {
+    constexpr std::size_t few = 8;
+    const bool many = goods.size() > few;
+    Node* middle = part(std::string(tray) + "/goods");
+    middle->setScale(many ? 0.66f : 0.84f);
+    const GoodsRows rows{.most = many ? (goods.size() + 1) / 2 : few / 2, .across = 154, .down = 156};
+    const auto icons = showInRows(*middle, goods, rows);
+    for (std::size_t i = 0; i < icons.size(); ++i) {
+        if (!icons[i] || !std::ranges::count(kBonuses, goods[i].item, [](const auto& row) { return row.bonus; }))
+            continue;
+        auto* finger = icons[i]->make<Node>();
+        finger->setAnchor({0.5f, 0.5f});
+        finger->setSize({140, 150});
+        onPress(*finger, [this, bonus = goods[i].item, icon = icons[i]] { explain(bonus, icon->worldPosition()); });
+    }
+}
+
+void VipOffer::explain(GameItem bonus, Vec2 at) {
+    for (const auto& row : kBonuses)
+        if (row.bonus == bonus)
+            setTeamworkString(part<Label>("tip/tip_text"), BorderLongStringToTeach(textOf(row.says), 2));
+    constexpr float edge = 190;
+    Node* tip = part("tip");
+    const Vec2 place = tip->parent()->toLocal({std::clamp(at.x, edge, 720 - edge), at.y + 20});
+    tip->setPosition(place);
+    tip->stopActions();
+    tip->setScale(0);
+    tip->setVisible(true);
+    tip->run(sequence({ease(Ease::BackOut, scaleTo(0.2f, 1)), delay(2), scaleTo(0.2f, 0), hide()}));
+}
+
+EventPage vipBought(const std::vector<Item>& paid) {
+    return {.layout = paid.empty() ? "offers/vip_bought.csb" : "offers/vip_paid.csb", .goods = paid};
+}
+
+std::vector<ScreenNeeds> vipThanks() {
+    return {{.screen = "vip_bought",
+             .open = [](Node& on) { return ::show<EventNotice>(on, "vip_bought", vipBought()); },
+             .close = "confirm"},
+            {.screen = "vip_paid",
+             .open =
+                 [](Node& on) {
+                     return ::show<EventNotice>(on, "vip_paid", vipBought({{GameItem::Coins, 5000}}));
+                 },
+             .close = "confirm"}};
+}
