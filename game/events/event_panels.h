@@ -42,5 +42,7 @@ struct EventGain {
 
 std::span<const WonEvent> wonEvents();
 std::vector<EventGain> creditEvents(std::span<const WonEvent> rows);
-// One panel below the other, each with a spark that flies to it. How many there are.
+// One panel below the other, each with a spark that flies to it; from the fourth on, a row of small ones. How many
+// there are.
 int MillionTopEf(std::span<const EventGain> gains, engine::Node& presentation);
+float panelsReachTo(int panels);  // their lower edge

@@ -17,9 +17,10 @@ std::string ticketsOf(int n, const Plays& plays) { return outOf(n, std::max(1, p
 }  // namespace
 
 void WonPanel::init() {
-    bar_ = part<Bar>("bar");
-    marker_ = part("marker");
-    progress_ = part<Label>("progress");
+    for (const char* shape : {"panel", "small"}) part(shape)->setVisible(shape_.starts_with(shape));
+    bar_ = shown<Bar>("bar");
+    marker_ = shown("marker");
+    progress_ = shown<Label>("progress");
     const float from = gain_.event->moves.fromEmpty ? 0 : percentOf(gain_.before), to = percentOf(gain_.after);
     showPlays(gain_.before);
     showBar(from);
@@ -53,6 +54,6 @@ void WonPanel::showBar(float percent) {
 
 void WonPanel::showPlays(const Plays& plays) {
     setTeamworkString(progress_, ticketsOf(plays.rest, plays));
-    part("badge")->setVisible(plays.ready > 0);
-    setTeamworkString(part<Label>("badge/Text"), std::to_string(plays.ready));
+    shown("badge")->setVisible(plays.ready > 0);
+    setTeamworkString(shown<Label>("badge/Text"), std::to_string(plays.ready));
 }

@@ -8,7 +8,7 @@
 
 class WonPanel : public Widget {
 public:
-    explicit WonPanel(const EventGain& gain) : gain_(gain) {}
+    WonPanel(const EventGain& gain, bool small) : gain_(gain), shape_(small ? "small/" : "panel/") {}
     void init() override;
 
 private:
@@ -16,7 +16,13 @@ private:
     void showBar(float percent);  // above 100 it has begun again
     void move(float from, float to);
 
+    template <class T = engine::Node>
+    T* shown(std::string_view path) {
+        return part<T>(shape_ + std::string(path));
+    }
+
     EventGain gain_;
+    std::string shape_;
     engine::Bar* bar_ = nullptr;
     engine::Node* marker_ = nullptr;
     engine::Label* progress_ = nullptr;

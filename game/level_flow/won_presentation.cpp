@@ -26,7 +26,7 @@ namespace {
 
 constexpr Color kPaper[] = {{158, 234, 63}, {70, 128, 236}, {235, 208, 67},
                             {244, 68, 115}, {236, 126, 67}, {66, 235, 154}};
-constexpr float kCoinsCome = 1.1f, kTwice = 2.6f;  // seconds from the start
+constexpr float kCoinsCome = 1.1f, kStarFlies = 1.5f, kTwice = 2.6f;  // seconds from the start
 
 float drawn(int below) { return static_cast<float>(chance::rand() % below); }
 
@@ -41,17 +41,21 @@ ScreenNeeds Many_to_oneWinPresent::needs() {
     auto untilAllIsShown = [](Node&) {
         for (int i = 0; i < 240; ++i) stage::step();
     };
-    auto fivePanels = [=](Node& opened) {  // three events, the merge board and a pass, once all of them are there
-        static constexpr WonEvent events[] = {{1, "1", nullptr, nullptr, "dice_events/town_won.csb"},
-                                              {2, "2", nullptr, nullptr, "merge/won_panel.csb"},
-                                              {3, "3", nullptr, nullptr, "boxes/won_panel.csb"},
-                                              {4, "4", nullptr, nullptr, "dice_events/town_won.csb"},
-                                              {5, "5", nullptr, nullptr, "boxes/won_panel.csb"}};
-        std::vector<EventGain> gains;
-        for (const WonEvent& event : events) gains.push_back({&event, {event.number, 3, 10}, {event.number, 7, 10}});
-        auto& won = static_cast<Many_to_oneWinPresent&>(opened);
-        won.makeRoom(MillionTopEf(gains, won));
-        untilAllIsShown(opened);
+    auto panels = [=](int count) {
+        return [=](Node& opened) {
+            static constexpr const char* looks[] = {"dice_events/town_won.csb", "merge/won_panel.csb",
+                                                    "boxes/won_panel.csb"};
+            static constexpr const char* names[] = {"1", "2", "3", "4", "5", "6", "7", "8", "9", "10"};
+            static WonEvent events[10];
+            std::vector<EventGain> gains;
+            for (int i = 0; i < count; ++i) {
+                events[i] = {i, names[i], nullptr, nullptr, looks[i % 3]};
+                gains.push_back({&events[i], {i % 4, 3, 10}, {i % 4, 7, 10}});
+            }
+            auto& won = static_cast<Many_to_oneWinPresent&>(opened);
+            won.makeRoom(MillionTopEf(gains, won));
+            untilAllIsShown(opened);
+        };
     };
     return {.screen = "level_won",
             .open = [](Node& parent) -> Node* {
@@ -73,7 +77,8 @@ ScreenNeeds Many_to_oneWinPresent::needs() {
                             twoWins();
                         },
                         untilAllIsShown},
-                       {"five_events", {}, fivePanels},
+                       {"three_events", {}, panels(3)},
+                       {"ten_events", {}, panels(10)},
                        {"streak", twoWins, untilAllIsShown},
                        {"double",
                         [] {
@@ -98,6 +103,7 @@ bool Many_to_oneWinPresent::init(const WonLevel& won) {
     for (const char* on : {"continue", "close"}) button(on, [this] { goOn(); });
 
     after(kCoinsCome, [this] { countCoins(); });
+    after(kStarFlies, [this] { flyStar(); });
     if (won.times > 1) after(kTwice, [this] { countTwice(); });
     return true;
 }
@@ -113,16 +119,31 @@ void Many_to_oneWinPresent::showFarmCash() {
     text("farm_cash/Text", "+" + std::to_string(more));
 }
 
-// The panels of events hang down from the top. The wren gets smaller below them; where three do, its star is not seen,
-// and where five do, there is no room for it.
+// The panels of events hang down from the top. Below them star and wren are smaller; where too little is left for one
+// on top of the other, the star stands beside the wren.
 void Many_to_oneWinPresent::makeRoom(int panels) {
     if (panels == 0) return;
-    constexpr float whole = 540, wrenAlone = 280, least = 80;
-    const float room = 489 - 110 * static_cast<float>(panels - 1) + extraHeight() / 2;
-    const bool star = room > wrenAlone + 20;
-    part("hero")->setVisible(star);
-    part("joy")->setVisible(room > least);
-    part("joy")->setScale(std::clamp(room / (star ? whole : wrenAlone), 0.0f, 1.0f));
+    constexpr float whole = 540, wrenAlone = 290, leastForBoth = 360;
+    Node& joy = *part("joy");
+    const float room = panelsReachTo(panels) - (joy.position().y + extraHeight() / 2);
+    const bool beside = room < leastForBoth;
+    if (beside) {
+        part("both")->setPosition(part("both_beside")->position());
+        part("held")->setPosition(part("star_beside")->position());
+        part("held")->setScale(part("star_beside")->scaleX());
+    }
+    joy.setScale(std::min(1.0f, room / (beside ? wrenAlone : whole)));
+}
+
+// One more star for the player.
+void Many_to_oneWinPresent::flyStar() {
+    Node* star = add(std::make_unique<Sprite>("ui/star.png"), 3);
+    star->setPosition(part("hero")->worldPosition());
+    star->setScale(0);
+    star->run(sequence({together({scaleTo(0.12f, 1.5f), moveBy(0.12f, {40, 40})}),
+                        together({ease(Ease::CubicIn, moveTo(0.35f, part("star")->worldPosition())), scaleTo(0.35f, 1),
+                                  turnBy(0.35f, 0, 0, 360)}),
+                        removeSelf()}));
 }
 
 void Many_to_oneWinPresent::countTo(int from, int to) {

@@ -14,6 +14,7 @@ private:
     void TiredParticle();  // confetti
     void showFarmCash();
     void makeRoom(int panels);
+    void flyStar();
     void countCoins();
     void countTwice();
     void flyCoin(int index, engine::Vec2 from);

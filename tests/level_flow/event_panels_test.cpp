@@ -54,6 +54,26 @@ TEST_F(EventPanels, StackAndTakeThePlaceOfOlderOnes) {
     EXPECT_EQ(won->child("boxes")->position(), Vec2(360, 1361));
 }
 
+TEST_F(EventPanels, FromTheFourthOnShareARow) {
+    std::vector<std::string> names;
+    for (int i = 0; i < 17; ++i) names.push_back("event" + std::to_string(i));
+    std::vector<WonEvent> rows;
+    for (const std::string& name : names)
+        rows.push_back({0, name, [] { return true; }, [] { return Plays{1, 2, 10}; }, kLook});
+    for (const size_t running : {4u, 10u, 17u}) {
+        MillionTopEf(creditEvents({rows.data(), running}), *won);
+        float last = 0;
+        for (size_t i = 3; i < running; ++i) {
+            const Node& icon = *won->child(names[i]);
+            EXPECT_TRUE(icon.find("small")->visible() && !icon.find("panel")->visible());
+            EXPECT_GT(icon.position().y - 46, panelsReachTo(static_cast<int>(running)) - 1);
+            EXPECT_GT(icon.position().x, last + 39) << i << " of " << running;
+            last = icon.position().x;
+        }
+        EXPECT_LT(last, 690);
+    }
+}
+
 TEST_F(EventPanels, FillTheirBars) {
     static int tickets, won_;
     constexpr auto credit = [] { return (tickets += won_) >= 0; };
