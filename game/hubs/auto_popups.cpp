@@ -15,6 +15,7 @@
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/wonder_deals.h"
 #include "game/shell/rate_us.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
@@ -40,6 +41,13 @@ bool showIconLesson(AfricaLevelCard& map) {
     });
 }
 
+// Opens it, and remembers that it did.
+template <class Event, class Screen>
+bool announce(AfricaLevelCard& map) {
+    Event::kEvent.justShown();
+    return showScreen<Screen>(map);
+}
+
 bool openTown(AfricaLevelCard& map) {
     LaunchMonopolyPixel::setProfiler();
     return showScreen<LaunchMonopolyPixel>(map);
@@ -60,6 +68,7 @@ constexpr AutoPopUp kRows[] = {
      [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; },
      [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(), true; }},
     {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
+    {13, AutoPopUp::NeedsEntry, WonderDeals::LitterShow, announce<WonderDeals, LayerSickleaveDeals>},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
     {17, AutoPopUp::NeedsEntry, LayerLendPass::checkWineClaimRewards,
      [](AfricaLevelCard& map) { return openPathOver(map) != nullptr; }},

@@ -4,6 +4,7 @@
 #include "game/board_events/open_box.h"
 #include "game/dice_events/town_rules.h"
 #include "game/events/hub.h"
+#include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/lucky_drop.h"
 #include "game/wheels/star_league.h"
@@ -29,6 +30,7 @@ constexpr ScheduledEvent kRows[] = {
     row<LeagueRules>(0, LeagueRules::kEvent.lasts, true, LeagueRules::MetalReset),
     row<TownRules>(5, 8 * kDay),
     row<DropRules>(6, 5 * kDay),
+    row<WonderDeals>(14, 5 * kDay),
     row<RaceRules>(15, 5 * kDay, false),
     row<LayerOpenModem>(24, 5 * kDay),
 };

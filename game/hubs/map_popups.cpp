@@ -5,6 +5,7 @@
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/greetings.h"
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/star_league_screens.h"
 
@@ -20,6 +21,7 @@ constexpr MapPopUp kRows[] = {
     {ELayers::Tournament, GuidTournamentIncrement::kName, open<GuidTournamentIncrement>},
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
+    {ELayers::WonderDeals, LayerSickleaveDeals::kName, open<LayerSickleaveDeals>},
     {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},
     {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName, open<BatteryNonumberRaceStart>},
     {ELayers::MergeWelcome, LayerKeyboardWelcome::kName, open<LayerKeyboardWelcome>},

@@ -10,6 +10,7 @@
 #include "game/merge/merge_store.h"
 #include "game/offers/flower_path.h"
 #include "game/offers/vip_offer.h"
+#include "game/offers/wonder_deals.h"
 
 #include <array>
 
@@ -93,6 +94,11 @@ const Pack kPacks[] = {
     flowerVip(29, "$0.99"),
     flowerVip(87, "$6.99"),
     flowerVip(88, "$3.99"),
+    {.product = WonderDeals::kProduct,
+     .price = "$2.99",
+     .shown = [](int product) { return WonderDeals::chain.forSale(product); },
+     .boost = [](const Sale& sale) { WonderDeals::chain.sold(sale); },
+     .thank = thankFor<wonderDealBought>},
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",

@@ -6,6 +6,7 @@ static const PackGroup kGroups[] = {
     {{7, 8, 9, 10, 11}, PackGroup::OneACall},
     {{23, 24, 25}, PackGroup::OneACall},
     {{29, 87, 88}, PackGroup::OneACall},
+    {{46}, PackGroup::OneOfEach},
     {{82}, PackGroup::OneOfEach},
     {{83, 84}, PackGroup::OneOfEach},
     {{89, 90, 91}, PackGroup::OneOfEach},

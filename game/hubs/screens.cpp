@@ -7,9 +7,9 @@ std::vector<ScreenNeeds> levelScreens();
 std::vector<ScreenNeeds> boardEventScreens();
 std::vector<ScreenNeeds> wheelScreens();
 std::vector<ScreenNeeds> diceScreens();
-std::vector<ScreenNeeds> offerScreens();
 std::vector<ScreenNeeds> farmScreens();
 std::vector<ScreenNeeds> mergeScreens();
+std::vector<ScreenNeeds> offerScreens();
 std::vector<ScreenNeeds> shellScreens();
 std::vector<ScreenNeeds> lessonScreens();
 

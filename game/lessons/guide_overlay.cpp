@@ -23,24 +23,6 @@ const Node* rootOf(const Node* node) {
     return node;
 }
 
-bool holds(const Node& above, const Node* node) {
-    while (node && node != &above) node = node->parent();
-    return node;
-}
-
-// A pop-up that the target stands on is not in its way, nor are those below; but one above is.
-bool covered(const Node& below, const Node* target) {
-    bool is = false;
-    for (const auto& child : below.children()) {
-        if (!child->visible()) continue;
-        const auto* popUp = dynamic_cast<const PopUp*>(child.get());
-        const bool carries = holds(*child, target);
-        if (popUp && carries) is = false;
-        if ((popUp && !carries && !popUp->closing()) || covered(*child, target)) is = true;
-    }
-    return is;
-}
-
 // Its screen swings out already.
 bool leaves(const Node* target) {
     for (; target; target = target->parent())
@@ -91,7 +73,7 @@ ThatGuideSinger::~ThatGuideSinger() {
 bool ThatGuideSinger::isFree(const Node* target) const {
     const Node* scene = rootOf(this);
     if (visible() || scene != stage::scene()) return false;
-    return (!target || rootOf(target) == scene) && !leaves(target) && !covered(*scene, target);
+    return (!target || rootOf(target) == scene) && !leaves(target) && !isCovered(*scene, target);
 }
 
 bool ThatGuideSinger::tryShow(const GuideStep& step, const Targets& targets) {

@@ -2,10 +2,12 @@
 
 #include "game/offers/flower_path_screens.h"
 #include "game/offers/vip_offer.h"
+#include "game/offers/wonder_deals.h"
 
 std::vector<ScreenNeeds> offerScreens() {
     std::vector<ScreenNeeds> all;
     all.push_back(FlowerPathScreen::needs());
+    all.push_back(LayerSickleaveDeals::needs());
     for (auto popUps : {flowerPopUps, vipThanks})
         for (ScreenNeeds& each : popUps()) all.push_back(std::move(each));
     return all;

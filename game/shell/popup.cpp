@@ -10,6 +10,15 @@
 
 using namespace engine;
 
+namespace {
+
+bool holds(const Node& above, const Node* node) {
+    while (node && node != &above) node = node->parent();
+    return node;
+}
+
+}  // namespace
+
 bool PopUp::open(std::string_view layout, const Manner& manner) {
     manner_ = manner;
     playSoundHit(manner.opens, false);
@@ -74,3 +83,16 @@ void PopUp::text(std::string_view path, int id, int lines) {
 void PopUp::text(std::string_view path, const std::string& text) { setTeamworkString(part<Label>(path), text); }
 
 bool isOpen(std::string_view name) { return stage::scene() && stage::scene()->find(name); }
+
+// A pop-up that the target stands on is not in its way, nor are those below; but one above is.
+bool isCovered(const Node& below, const Node* target) {
+    bool is = false;
+    for (const auto& child : below.children()) {
+        if (!child->visible()) continue;
+        const auto* popUp = dynamic_cast<const PopUp*>(child.get());
+        const bool carries = holds(*child, target);
+        if (popUp && carries) is = false;
+        if ((popUp && !carries && !popUp->closing()) || isCovered(*child, target)) is = true;
+    }
+    return is;
+}

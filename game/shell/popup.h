@@ -60,6 +60,8 @@ private:
 };
 
 bool isOpen(std::string_view name);  // a screen of this name, anywhere in the scene
+// Whether another pop-up lies over this node. None: over anything in the scene.
+bool isCovered(const engine::Node& scene, const engine::Node* node);
 
 // Opens a screen under its name. Null when one of that name is open already, or when it cannot be shown.
 template <class Screen, class... Given>
