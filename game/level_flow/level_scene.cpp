@@ -10,6 +10,7 @@
 #include "game/level_flow/level_failed.h"
 #include "game/level_flow/out_of_shots.h"
 #include "game/level_flow/won_presentation.h"
+#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/rewarded_video.h"
@@ -20,6 +21,12 @@
 using namespace engine;
 
 namespace {
+
+// Each seven levels the valley is in another mood.
+std::string moodOf(int level) {
+    constexpr int moods = 12, levels = 7;
+    return "moods/" + std::to_string(level / levels % moods) + ".csb";
+}
 
 void showLevelName(Node& scene, int level) {
     Node* ribbon = showMotionEffect(&scene, "level/level_begins.csb", 64, 0, extraHeight() / 2, 0);
@@ -37,14 +44,16 @@ std::unique_ptr<Scene> WeddingBubbleGame::createScene() {
 
 bool WeddingBubbleGame::init() {
     tryPlayUnderstandMusic();
-    auto* sky = make<Sprite>("east/optimizer/kd_t_though.jpg");
+    auto* sky = make<Sprite>("east/optimizer/kd_t_though.jpg");  // the valley covers it
     sky->setAnchor({0.5f, 1});
     sky->setPosition(size().width / 2, size().height);
-    constexpr char night[] = "level/night.csb";
-    timelineOn(*addLayout(*this, night), night)->play(0, 7200, true);
+    const std::string mood = moodOf(LevelXmlSyntax::level());
+    Node* valley = addLayout(*this, mood);
+    timelineOn(*valley, mood)->play(0, 7200, true);
 
     shooterLayer = add(LayerWordShooter::create());
     if (!shooterLayer) return false;
+    part(*shooterLayer, "band")->setColor(part(*valley, "top")->color());
     shooterLayer->won = [this] { show<Many_to_oneWinPresent>(*this, "LayerWin", shooterLayer->winnings); };
     shooterLayer->lost = [this] { ChanceOutOfDriver::open(*this); };
     add(ThatGuideSinger::create(), 1, "lesson");

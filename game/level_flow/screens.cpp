@@ -31,7 +31,7 @@ void ownSpecialBalls() {
 
 auto play(int level) {
     return [level](engine::Node&) -> engine::Node* {
-        LevelXmlSyntax::SickLevel(level);
+        if (LevelXmlSyntax::level() == 1) LevelXmlSyntax::SickLevel(level);
         engine::stage::replace(WeddingBubbleGame::createScene());
         return engine::stage::scene();
     };
@@ -50,12 +50,11 @@ ScreenNeeds levelInPlay() {
         shooter.launcherTimeline->play(0, 52, false);
         shooter.PaneBooster(LayerEnemydcomIncremental::Magic, true);
     };
-    return {.screen = "level",
-            .open = play(120),
-            .close = "",
-            .states = {{"charging", {}, [](engine::Node&) { chargeMeters(55); }},
-                       {"full", ownSpecialBalls, full},
-                       {"armed", {}, arm}}};
+    std::vector<ScreenState> states = {
+        {"charging", {}, [](engine::Node&) { chargeMeters(55); }}, {"full", ownSpecialBalls, full}, {"armed", {}, arm}};
+    for (int mood = 0; mood < 12; ++mood)
+        states.push_back({"mood" + std::to_string(mood), [mood] { LevelXmlSyntax::SickLevel(84 + 7 * mood); }});
+    return {.screen = "level", .open = play(120), .close = "", .states = states};
 }
 
 ScreenNeeds levelWithRider() {
