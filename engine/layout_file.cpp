@@ -175,6 +175,9 @@ public:
             complain_(root, "expected <layout> or <skeleton>, found <" + std::string(root.Name()) + ">");
         attributes(root, out.root, true);
         out.frames = frames_;
+        const auto& [open, idle, close] = frames_;
+        if (idle.last > close.first && idle.first < close.last)
+            complain_(root, "idle runs into the frames in which the screen closes");
         // Unnamed nodes that move get their names first, so that moves may stand anywhere in the file.
         children(root, out.root, skeleton);
         moves(root, out.root, "", out.root, out.moves);
