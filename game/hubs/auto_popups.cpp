@@ -11,6 +11,7 @@
 #include "game/farm/farm_map.h"
 #include "game/home/home_map.h"
 #include "game/levels/current_level.h"
+#include "game/maze_bingo/maze_lessons.h"
 #include "game/merge/greetings.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
@@ -31,6 +32,7 @@ constexpr struct {
     bool (*tryShow)(engine::Node& icon);
 } kIconLessons[] = {
     {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
+    {"maze_icon", pointAt<maze_lessons::kIcon>},
     {"boxes_icon", pointAt<kBoxesIconLesson>},
 };
 

@@ -5,6 +5,7 @@
 #include "game/dice_events/town_rules.h"
 #include "game/economy/stars.h"
 #include "game/events/hub.h"
+#include "game/maze_bingo/maze_rules.h"
 #include "game/merge/merge_tickets.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/lucky_drop.h"
@@ -17,6 +18,8 @@ constexpr WonEvent kRows[] = {
     {2, "drop_won_panel", DropRules::credit, DropRules::plays, "wheels/drop_panel.csb", kBarGrowsSlowly},
     {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
+    {16, "maze_won", LayerHotelMaze::credit, LayerHotelMaze::PassengerTicketPlayLevelsAllocatorLeft,
+     "maze/won_panel.csb"},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
      "boxes/won_panel.csb"},
     {22, "car_race", RaceRules::userShepherdFinish},

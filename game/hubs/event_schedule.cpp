@@ -4,6 +4,7 @@
 #include "game/board_events/open_box.h"
 #include "game/dice_events/town_rules.h"
 #include "game/events/hub.h"
+#include "game/maze_bingo/maze_rules.h"
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/lucky_drop.h"
@@ -32,6 +33,7 @@ constexpr ScheduledEvent kRows[] = {
     row<DropRules>(6, 5 * kDay),
     row<WonderDeals>(14, 5 * kDay),
     row<RaceRules>(15, 5 * kDay, false),
+    row<LayerHotelMaze>(20, 5 * kDay),
     row<LayerOpenModem>(24, 5 * kDay),
 };
 static_assert(inOrder(kRows));

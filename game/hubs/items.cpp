@@ -10,6 +10,7 @@
 #include "game/economy/lives.h"
 #include "game/farm/farm_data.h"
 #include "game/maze_bingo/maze_bingo.h"
+#include "game/maze_bingo/maze_rules.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/shell/values.h"

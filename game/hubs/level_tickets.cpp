@@ -1,9 +1,11 @@
 // Which tickets lie on bubbles.
 #include "game/events/level_tickets.h"
 
+#include "engine/chance.h"
 #include "game/board_events/open_box.h"
 #include "game/events/event_schedule.h"
 #include "game/farm/farm_tickets.h"
+#include "game/maze_bingo/maze_rules.h"
 #include "game/merge/merge_tickets.h"
 
 namespace {
@@ -11,6 +13,8 @@ namespace {
 constexpr LevelTicket kTickets[] = {
     {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
      &NodeMergeFlexibility::count},
+    {10, "maze/ticket.png", runs<LayerHotelMaze>, [] { return onEach(2, [] { return engine::chance::rand() % 2; }); },
+     &LayerHotelMaze::event.collected},
     {14, "boxes/ticket.png", runs<LayerOpenModem>, [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); },
      &LayerOpenModem::event.collected},
     {15, "farm/cash.png", ModifierFarmTicket::runs, ModifierFarmTicket::onBubbles, &ModifierFarmTicket::count},

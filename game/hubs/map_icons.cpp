@@ -10,6 +10,7 @@
 #include "game/farm/map_panels.h"
 #include "game/home/villa_buttons.h"
 #include "game/level_flow/colour_quest.h"
+#include "game/maze_bingo/maze_screen.h"
 #include "game/offers/flower_path_screens.h"
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race_screens.h"
@@ -27,6 +28,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<TownRules, LaunchMonopolyPixel>(5, "town_icon", "dice_events/town_icon.csb"),
     eventIcon<WonderDeals, LayerSickleaveDeals>(14, "wonder_deals_icon", "offers/wonder_icon.csb"),
     eventIcon<RaceRules, LayerCarCorner, CarBoardIcon>(15, "car_race_icon", "wheels/race_icon.csb"),
+    eventIcon<LayerHotelMaze, MazeScreen>(20, "maze_icon", "maze/icon.csb"),
     eventIcon<LayerOpenModem, OpenBoxScreen>(24, "boxes_icon", "boxes/icon.csb"),
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},

@@ -7,6 +7,7 @@
 #include "game/economy/store.h"
 #include "game/level_flow/streak_badge.h"
 #include "game/level_flow/win_streak.h"
+#include "game/maze_bingo/maze_popups.h"
 #include "game/merge/merge_store.h"
 #include "game/offers/flower_path.h"
 #include "game/offers/vip_offer.h"
@@ -76,6 +77,25 @@ Pack flowerVip(int product, const char* price) {
             }};
 }
 
+constexpr auto mazePageBought = thankFor<mazeBought>;
+
+Pack mazeTickets(int product, std::vector<Item> goods, const char* price) {
+    return {.product = product,
+            .goods = std::move(goods),
+            .price = price,
+            .forSale = runs<LayerHotelMaze>,
+            .thank = mazePageBought};
+}
+
+Pack mazeStash(int product, const char* price, bool (*full)()) {
+    return {.product = product,
+            .goods = {{Coins, 20000}, {ExtraFiveMoves, 2}, {PandaMazeTicket, 80}},
+            .price = price,
+            .forSale = full,
+            .boost = [](const Sale&) { LayerHotelMaze::changeNationalStashCount(-1); },
+            .thank = mazePageBought};
+}
+
 const Pack kPacks[] = {
     coins(1, 15000, "$1.99", "shop/coins_1.png"),
     coins(2, 50000, "$5.99", "shop/coins_2.png"),
@@ -99,6 +119,12 @@ const Pack kPacks[] = {
      .shown = [](int product) { return WonderDeals::chain.forSale(product); },
      .boost = [](const Sale& sale) { WonderDeals::chain.sold(sale); },
      .thank = thankFor<wonderDealBought>},
+    mazeTickets(66, {{PandaMazeTicket, 40}, {Coins, 7500}}, "$1.99"),
+    mazeTickets(67, {{ExtraFiveMoves, 1}, {PandaMazeTicket, 80}, {Coins, 15000}}, "$3.99"),
+    mazeTickets(68, {{BlueBall, 1}, {ExtraFiveMoves, 2}, {PandaMazeTicket, 130}, {Coins, 30000}}, "$6.99"),
+    mazeTickets(69, {{PandaMazeTicket, 250}, {ExtraFiveMoves, 3}, {BlueBall, 1}, {Coins, 52500}}, "$12.99"),
+    mazeStash(70, "$4.99", LayerHotelMaze::stashHalfFull),
+    mazeStash(71, "$2.99", LayerHotelMaze::stashFull),
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",

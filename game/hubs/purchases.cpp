@@ -7,6 +7,8 @@ static const PackGroup kGroups[] = {
     {{23, 24, 25}, PackGroup::OneACall},
     {{29, 87, 88}, PackGroup::OneACall},
     {{46}, PackGroup::OneOfEach},
+    {{66, 67, 68, 69}, PackGroup::OneOfEach},
+    {{70, 71}, PackGroup::OneOfEach},
     {{82}, PackGroup::OneOfEach},
     {{83, 84}, PackGroup::OneOfEach},
     {{89, 90, 91}, PackGroup::OneOfEach},

@@ -5,6 +5,7 @@ std::vector<ScreenNeeds> homeScreens();
 std::vector<ScreenNeeds> economyScreens();
 std::vector<ScreenNeeds> levelScreens();
 std::vector<ScreenNeeds> boardEventScreens();
+std::vector<ScreenNeeds> mazeBingoScreens();
 std::vector<ScreenNeeds> wheelScreens();
 std::vector<ScreenNeeds> diceScreens();
 std::vector<ScreenNeeds> farmScreens();
@@ -18,11 +19,26 @@ std::vector<ScreenNeeds> allScreens() {
         const char* folder;
         std::vector<ScreenNeeds> (*screens)();
     } folders[] = {
-        {"home", homeScreens},       {"lessons", lessonScreens},
-        {"economy", economyScreens}, {"level_flow", levelScreens},
-        {"wheels", wheelScreens},    {"dice_events", diceScreens},
-        {"farm", farmScreens},       {"board_events", boardEventScreens},
-        {"merge", mergeScreens},     {"offers", offerScreens},
+        {"home", homeScreens},
+        {"lessons", lessonScreens},
+        {"economy", economyScreens},
+        {"level_flow", levelScreens},
+        {"wheels", wheelScreens},
+        {"dice_events", diceScreens},
+        {"farm", farmScreens},
+        {"board_events", boardEventScreens},
+        {"merge", mergeScreens},
+        {"offers", offerScreens},
+        {"home", homeScreens},
+        {"lessons", lessonScreens},
+        {"economy", economyScreens},
+        {"level_flow", levelScreens},
+        {"wheels", wheelScreens},
+        {"dice_events", diceScreens},
+        {"farm", farmScreens},
+        {"board_events", boardEventScreens},
+        {"maze_bingo", mazeBingoScreens},
+        {"merge", mergeScreens},
         {"shell", shellScreens},
     };
     std::vector<ScreenNeeds> all;
