@@ -86,7 +86,8 @@ void ThanksgivingPandaSealBuild::ScheduleDisplay() {
 }
 
 void ThanksgivingPandaSealBuild::teach() {
-    tryShowLesson(maze_lessons::kBuild, {part("build")}) || tryShowLesson(maze_lessons::kMorePlanks, {part("planks")});
+    if (FairRules::canBuild()) tryShowLesson(maze_lessons::kBuild, {part("build")});
+    tryShowLesson(maze_lessons::kMorePlanks, {part("planks")});
 }
 
 void ThanksgivingPandaSealBuild::showThings(int built) {

@@ -54,7 +54,7 @@ void MazeGarden::deal(const MazeBoard& board) {
     gate()->setPosition(cell(board.gate)->position());
     turn(Maze::facing());
     const Frames now = Maze::asleep() ? kSleeps : kBreathes;
-    timelineOn(*walker, kPanda)->play(now.first, now.last, true);
+    moves()->play(now.first, now.last, true);
     timelineOn(*gate(), kGate)->play(0, 240, true);
 }
 
@@ -73,11 +73,12 @@ void MazeGarden::show(MazeCell at) {
     cloud->stopActions();
     cloud->setOpacity(255);
     cloud->setVisible(!Maze::cleared(at));
+    place->setVisible(Maze::cleared(at));  // else it would show between the clouds
 }
 
 // From below to the top, one row of clouds after the other; then it is another garden.
 void MazeGarden::dealAnew(const MazeBoard& board) {
-    constexpr float row = 0.04f, grows = 0.2f;
+    constexpr float row = 0.03f, grows = 0.15f;
     for (int i = 0; i < MazeBoard::kCells; ++i) {
         Node* cloud = part(named("cloud", MazeBoard::cell(i)));
         if (cloud->visible()) continue;
@@ -98,6 +99,8 @@ void MazeGarden::dealAnew(const MazeBoard& board) {
         clear(open);
     });
 }
+
+Timeline* MazeGarden::moves() { return timelineOn(*part("panda/look"), kPanda); }
 
 Vec2 MazeGarden::placeOf(MazeCell at) { return cell(at)->worldPosition(); }
 
@@ -123,7 +126,7 @@ void MazeGarden::refuse(Vec2 world) {
 
 void MazeGarden::turn(NPCMoveType facing) {
     using enum NPCMoveType;
-    auto* body = part<Sprite>("panda/body");
+    auto* body = part<Sprite>("panda/look/body");
     const bool side = facing == LeftIdle || facing == RightIdle;
     body->setPicture(side ? "maze/panda_side.png" : facing == UpIdle ? "maze/panda_back.png" : "maze/panda_front.png");
     body->setFlip(facing == LeftIdle, false);
@@ -133,13 +136,13 @@ void MazeGarden::hop(const MazeStep& step, std::function<void()> landed) {
     constexpr float leaves = 0.05f, flies = 0.3f;
     Node* walker = part("panda");
     turn(Maze::facing());
-    timelineOn(*walker, kPanda)->play(kHops.first, kHops.last, false);
+    moves()->play(kHops.first, kHops.last, false);
     playSoundHit("maze_hop", false);
     const Vec2 to = cell(step.to)->position();
     const float height = 40 + (to - walker->position()).length() / 8;
     walker->run(sequence({delay(leaves), jumpTo(flies, to, height, 1), call(alive(std::move(landed))), delay(0.12f),
                           callWithNode([](Node& panda) {
-                              Timeline* moves = timelineOn(panda, kPanda);
+                              Timeline* moves = timelineOn(*panda.child("look"), kPanda);
                               if (moves->frame() <= kHops.last) moves->play(kBreathes.first, kBreathes.last, true);
                           })}));
 }
@@ -177,17 +180,17 @@ void MazeGarden::enterGate() {
 void MazeGarden::sleep() {
     playSoundHit("maze_sleep", false);
     Node* walker = part("panda");
-    timelineOn(*walker, kPanda)->play(kFallsAsleep.first, kFallsAsleep.last, false);
+    moves()->play(kFallsAsleep.first, kFallsAsleep.last, false);
     walker->run(sequence({delay(kFallsAsleep.seconds()), callWithNode([](Node& panda) {
-                              timelineOn(panda, kPanda)->play(kSleeps.first, kSleeps.last, true);
+                              timelineOn(*panda.child("look"), kPanda)->play(kSleeps.first, kSleeps.last, true);
                           })}));
 }
 
 void MazeGarden::wake() {
     Node* walker = part("panda");
     walker->stopActions();
-    timelineOn(*walker, kPanda)->play(kWakes.first, kWakes.last, false);
+    moves()->play(kWakes.first, kWakes.last, false);
     walker->run(sequence({delay(kWakes.seconds()), callWithNode([](Node& panda) {
-                              timelineOn(panda, kPanda)->play(kBreathes.first, kBreathes.last, true);
+                              timelineOn(*panda.child("look"), kPanda)->play(kBreathes.first, kBreathes.last, true);
                           })}));
 }

@@ -27,6 +27,7 @@ public:
 private:
     static std::string named(std::string_view what, MazeCell cell);
     MazeCell at(engine::Vec2 world);
+    engine::Timeline* moves();  // of the panda
     void turn(NPCMoveType facing);
     void show(MazeCell cell);
 

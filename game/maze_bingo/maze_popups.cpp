@@ -18,6 +18,8 @@ namespace {
 
 using Maze = LayerHotelMaze;
 
+constexpr Frames kShakes{12, 60};  // a pumpkin, until its prizes lie there
+
 // What was found in this run, or the panda, when that is nothing.
 std::vector<Node*> showFinds(Node& root) {
     const std::vector<Item> finds = Maze::finds();
@@ -64,8 +66,9 @@ void LayerMixupMazeLevelAdl::takeHome() {
     decided();
     const auto home = Maze::collect();
     if (!home) return close();
-    const float seconds = flyFrom(*parent(), icons_, home->finds, home->owed, {.step = 0.12f});
-    after(seconds, [this, stashed = home->stashed] {
+    constexpr float setsOff = 0.3f, step = 0.12f;  // they fly on when this has gone
+    flyFrom(*parent(), icons_, home->finds, home->owed, {.step = step});
+    after(setsOff + step * static_cast<float>(icons_.size()), [this, stashed = home->stashed] {
         close();
         answers_.tookHome(stashed);
     });
@@ -124,6 +127,7 @@ bool LayerInnerMazeWrapper::init() {
 void LayerInnerMazeWrapper::show(PumpkinOpened opened) {
     opened_ = std::move(opened);
     icons_ = showGoods(*root_, opened_.prizes);
+    for (std::size_t i = 0; i < icons_.size(); ++i) part(numbered("tile", i))->setOpacity(255);
     const int left = Maze::pumpkins();
     part("next")->setVisible(left > 0);
     part("take")->setX(part(left > 0 ? "take_left" : "take_alone")->position().x);
@@ -138,6 +142,8 @@ float LayerInnerMazeWrapper::take() {
     };
     const float seconds = flyFrom(*parent(), icons_, opened_.prizes, opened_.owed, {.step = 0.12f, .to = to});
     opened_ = {};
+    for (std::size_t i = 0; i < icons_.size(); ++i)
+        part(numbered("tile", i))->run(sequence({delay(0.2f), fadeOut(0.2f)}));
     every(0.1f, "planks", [this](float) {
         if (planks_ == Maze::planks()) return;
         planks_ = Maze::planks();
@@ -151,9 +157,11 @@ void LayerInnerMazeWrapper::takeAndOpen() {
     if (!next) return;
     part("next")->setVisible(false);
     part("take")->setVisible(false);
-    after(take(), [this, next = std::move(*next)] {
+    constexpr float leaves = 0.5f;  // the next one comes while the prizes fly
+    take();
+    after(leaves, [this, next = std::move(*next)] {
         playSoundHit("ob_com_none", false);
-        timeline_->play(0, 60, false);
+        timeline_->play(kShakes.first, kShakes.last, false);
         part("take")->setVisible(true);
         show(next);
     });

@@ -305,7 +305,7 @@ void MazeScreen::askAtGate() {
                                                       flying_.push_back({GameItem::Coins, Maze::coinsFor(reached)});
                                                       rewardLevel(reached, [this] {
                                                           garden_->dealAnew(board_);
-                                                          after(1.1f, [this] { rests(); });
+                                                          after(0.8f, [this] { rests(); });
                                                       });
                                                   })};
     shows();
