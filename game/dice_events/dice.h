@@ -1,4 +1,4 @@
-// The dice that the player has for the board games without a board of their own yet.
+// The dice that the player has for the board game without a board of its own yet.
 #pragma once
 
 // The islands in the clouds.
@@ -6,12 +6,4 @@ class GameDreamPath {
 public:
     static int getHometownCount();         // dice
     static void reef_nationalPlus(int n);  // more dice, or fewer
-};
-
-// The road of lanterns.
-class LayerDareJourney {
-public:
-    static int dice();
-    static void CloseDice(int n);         // more dice, or fewer
-    static int getLeftDrawingSuperIdl();  // seconds in which they are golden ones
 };

@@ -1,14 +1,28 @@
 #include "game/shell/screen_needs.h"
 
+#include "game/dice_events/journey.h"
+#include "game/dice_events/journey_boosts.h"
+#include "game/dice_events/journey_popups.h"
+#include "game/dice_events/journey_tasks.h"
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
 
+#include <algorithm>
+#include <iterator>
+
 std::vector<ScreenNeeds> diceScreens() {
-    return {LaunchMonopolyPixel::needs(),
-            ObjectReward3BirdBox::needs(),
-            differenceOperand::needs(),
-            LayerAdd_inBitmapGarden::needs(),
-            telephoneWonderlandScientistBitwise::needs(),
-            LayerGardenItems::needs(),
-            TownComplete::needs()};
+    std::vector<ScreenNeeds> screens{LaunchMonopolyPixel::needs(),
+                                     ObjectReward3BirdBox::needs(),
+                                     differenceOperand::needs(),
+                                     LayerAdd_inBitmapGarden::needs(),
+                                     telephoneWonderlandScientistBitwise::needs(),
+                                     LayerGardenItems::needs(),
+                                     TownComplete::needs(),
+                                     LayerDareJourney::needs(),
+                                     LayerAsiaUnhealthyCalifornian::needs(),
+                                     ReferentialAsiaBrowserChestOpen::needs(),
+                                     LayerInteroperabilityJourneyFossil::needs(),
+                                     LayerInteroperabilityJourneyFossil::expiredNeeds()};
+    for (auto* more : {journeyPopUps, journeyBoostScreens}) std::ranges::move(more(), std::back_inserter(screens));
+    return screens;
 }

@@ -44,7 +44,6 @@ private:
     void changeMulticastCoinCount(int n);  // as shown
     void showSite(int site, bool busy);
     void face(int square);
-    void showCoins();
     engine::Vec2 placeOf(int square);
 
     int cash_ = 0, bonus_ = 0;  // shown

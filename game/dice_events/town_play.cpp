@@ -92,17 +92,8 @@ void LaunchMonopolyPixel::land(const TownRoll& roll) {
     }
 }
 
-void LaunchMonopolyPixel::showCoins() {
-    constexpr float seen = 2.4f, fades = 0.2f;
-    Node* coins = part("coins");
-    coins->stopActions();
-    coins->setOpacity(0);
-    coins->setVisible(true);
-    coins->run(sequence({fadeIn(fades), delay(seen), fadeOut(fades), hide()}));
-}
-
 void LaunchMonopolyPixel::fly(const TownRoll& roll) {
-    showCoins();
+    showForAWhile(*part("coins"));
     const Prize prize{roll.gift.item, token_->worldPosition()};
     flyPrizes(*this, {&prize, 1}, roll.owed);
     const bool coins = prize.item.item == GameItem::Coins;
@@ -184,7 +175,7 @@ void LaunchMonopolyPixel::collect() {
     const std::optional<Owed> owed = finish();
     if (!owed) return;
     shows();
-    showCoins();
+    showForAWhile(*part("coins"));
     const Prize prize{{GameItem::Coins, coins}, {360, 640 + extraRoom()}};
     flyPrizes(*this, {&prize, 1}, *owed);
     after(2, [this] {

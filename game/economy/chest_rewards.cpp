@@ -43,8 +43,8 @@ bool ChestRewards::init() {
 
 void ChestRewards::addMark(GameItem item, int count, Vec2 target) { put({item, count}, target, owe(item, count)); }
 
-void ChestRewards::add(std::span<const Item> rewards, const Owed& owed) {
-    for (const Item& reward : rewards) put(reward, {}, owed);
+void ChestRewards::add(std::span<const Item> rewards, const Owed& owed, const std::function<Vec2(GameItem)>& to) {
+    for (const Item& reward : rewards) put(reward, to ? to(reward.item) : Vec2{}, owed);
 }
 
 void ChestRewards::put(const Item& reward, Vec2 target, Owed owed) {

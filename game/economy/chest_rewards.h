@@ -15,8 +15,9 @@ class ChestRewards : public PopUp {
 public:
     bool init();
     void addMark(GameItem item, int count) { addMark(item, count, {}); }
-    void addMark(GameItem item, int count, engine::Vec2 target);      // {} or a -1000 in it: no target of its own
-    void add(std::span<const Item> rewards, const Owed& owed);        // the same for what is owed already
+    void addMark(GameItem item, int count, engine::Vec2 target);  // {} or a -1000 in it: no target of its own
+    // The same for what is owed already; `to` says where each is counted.
+    void add(std::span<const Item> rewards, const Owed& owed, const std::function<engine::Vec2(GameItem)>& to = {});
     void setEndOverloaded(engine::Vec2 target) { common_ = target; }  // for all of them
 
 protected:

@@ -69,6 +69,7 @@ void EventPrize::SlowGold(int total) {
 // They fly above this pop-up, and go on when it has closed.
 void EventPrize::take() {
     decided();
+    if (page_.won) owed_ = page_.won();
     std::vector<Prize> prizes;
     for (std::size_t i = 0; i < icons_.size(); ++i) {
         if (!icons_[i]) continue;

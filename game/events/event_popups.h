@@ -21,6 +21,7 @@ struct EventPage {
     std::string_view layout;
     std::vector<Written> texts = {};  // those that change
     std::vector<Item> goods = {};
+    std::function<Owed()> won = {};         // a prize that is decided when the player takes it
     std::function<void()> confirmed = {};   // its button "confirm", at the tap
     std::function<bool()> tried = {};       // the same for what may fail: then the pop-up stays open
     std::function<void()> gone = {};        // after it has closed, whichever button it was

@@ -1,5 +1,6 @@
 // What opens when somebody asks the home map for it.
 #include "game/events/map_popups.h"
+#include "game/dice_events/journey.h"
 
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
@@ -21,6 +22,7 @@ constexpr MapPopUp kRows[] = {
     {ELayers::Tournament, GuidTournamentIncrement::kName, open<GuidTournamentIncrement>},
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
+    {ELayers::AsiaJourney, LayerDareJourney::kName, open<LayerDareJourney>},
     {ELayers::WonderDeals, LayerSickleaveDeals::kName, open<LayerSickleaveDeals>},
     {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},
     {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName, open<BatteryNonumberRaceStart>},

@@ -3,6 +3,7 @@
 
 #include "game/board_events/open_box.h"
 #include "game/board_events/open_box_popups.h"
+#include "game/dice_events/journey_boosts.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/store.h"
 #include "game/level_flow/streak_badge.h"
@@ -59,6 +60,16 @@ Pack basket(int product, int coins, std::array<int, 8> counts, const char* price
 constexpr auto mergeBought = thankFor<LayerInlineStoreProject::page>;
 
 constexpr auto townDiceBought = thankFor<telephoneWonderlandScientistBitwise::page>;
+
+// Half an hour of a boost, with dice and boosters.
+template <const JourneyBoost& boost>
+Pack journeyBoost(int product, std::vector<Item> goods, const char* price) {
+    return {.product = product,
+            .goods = std::move(goods),
+            .price = price,
+            .boost = [](const Sale&) { boost.bought(); },
+            .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, boost.thanks(sale.goods)); }};
+}
 
 Pack boxPass(int product, const char* price, void (*bought)(const Sale& sale)) {
     return {.product = product, .price = price, .boost = bought, .thank = [](Node& scene, const Sale&) {
@@ -125,6 +136,13 @@ const Pack kPacks[] = {
     mazeTickets(69, {{PandaMazeTicket, 250}, {ExtraFiveMoves, 3}, {BlueBall, 1}, {Coins, 52500}}, "$12.99"),
     mazeStash(70, "$4.99", LayerHotelMaze::stashHalfFull),
     mazeStash(71, "$2.99", LayerHotelMaze::stashFull),
+    journeyBoost<kExtraCoins>(40, {{BlueBall, 5}, {ExtraFiveMoves, 3}, {JourneyDice, 5}}, "$3.99"),
+    journeyBoost<kExtraCoins>(41, {{RainbowBall, 4}, {Lightning, 4}, {JourneyDice, 9}}, "$7.99"),
+    journeyBoost<kExtraCoins>(42, {{RainbowBall, 5}, {ExtraFiveMoves, 5}, {ThreeBoosters, 5}, {JourneyDice, 15}},
+                              "$11.99"),
+    journeyBoost<kGoldenDice>(43, {{ExtraBubble, 2}, {ExtraFiveMoves, 2}, {JourneyDice, 6}}, "$3.99"),
+    journeyBoost<kGoldenDice>(44, {{RainbowBall, 3}, {Lightning, 3}, {JourneyDice, 12}}, "$7.99"),
+    journeyBoost<kGoldenDice>(45, {{RainbowBall, 5}, {ExtraFiveMoves, 4}, {Lightning, 8}, {JourneyDice, 20}}, "$11.99"),
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",

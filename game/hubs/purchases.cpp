@@ -9,6 +9,8 @@ static const PackGroup kGroups[] = {
     {{46}, PackGroup::OneOfEach},
     {{66, 67, 68, 69}, PackGroup::OneOfEach},
     {{70, 71}, PackGroup::OneOfEach},
+    {{40, 41, 42}, PackGroup::OneOfEach},
+    {{43, 44, 45}, PackGroup::OneOfEach},
     {{82}, PackGroup::OneOfEach},
     {{83, 84}, PackGroup::OneOfEach},
     {{89, 90, 91}, PackGroup::OneOfEach},
