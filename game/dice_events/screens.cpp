@@ -1,14 +1,9 @@
 #include "game/shell/screen_needs.h"
 
-#include "game/dice_events/journey.h"
-#include "game/dice_events/journey_boosts.h"
-#include "game/dice_events/journey_popups.h"
-#include "game/dice_events/journey_tasks.h"
+#include "game/dice_events/dash.h"
+#include "game/dice_events/dash_popups.h"
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
-
-#include <algorithm>
-#include <iterator>
 
 std::vector<ScreenNeeds> diceScreens() {
     std::vector<ScreenNeeds> screens{LaunchMonopolyPixel::needs(),
@@ -18,11 +13,8 @@ std::vector<ScreenNeeds> diceScreens() {
                                      telephoneWonderlandScientistBitwise::needs(),
                                      LayerGardenItems::needs(),
                                      TownComplete::needs(),
-                                     LayerDareJourney::needs(),
-                                     LayerAsiaUnhealthyCalifornian::needs(),
-                                     ReferentialAsiaBrowserChestOpen::needs(),
-                                     LayerInteroperabilityJourneyFossil::needs(),
-                                     LayerInteroperabilityJourneyFossil::expiredNeeds()};
-    for (auto* more : {journeyPopUps, journeyBoostScreens}) std::ranges::move(more(), std::back_inserter(screens));
+                                     GameDreamPath::needs(),
+                                     GameCouplePatternLevel::needs()};
+    std::ranges::move(dashPopUps(), std::back_inserter(screens));
     return screens;
 }
