@@ -1,31 +1,11 @@
 #include "game/dice_events/dice.h"
 
-#include "engine/notify.h"
 #include "engine/settings.h"
-#include "game/shell/state_record.h"
-#include "game/shell/values.h"
+#include "game/shell/stored_count.h"
 
-namespace {
+static const engine::settings::Keys stored{{"dice_count", 3}};
 
-const engine::settings::Keys stored{{"asiajourney_config", ""}};
+static const StoredCount dreamDash{"dice_count", "add_dice_num"};
 
-enum JourneySlot { Dice = 1, SuperDiceEnd = 6 };
-
-StateRecord& journey() {
-    static StateRecord record("asiajourney_config", 32);
-    return record;
-}
-
-}  // namespace
-
-int LayerDareJourney::dice() { return journey().get(JourneySlot::Dice); }
-void LayerDareJourney::CloseDice(int n) {
-    journey().add(JourneySlot::Dice, n);
-    engine::notify::post("aisa_dice_changed");
-}
-
-int LayerDareJourney::getLeftDrawingSuperIdl() {
-    constexpr int tenHours = 36000;
-    const int left = saturatedSum(journey().get(JourneySlot::SuperDiceEnd), -getAllUneasy());
-    return left > 0 && left < tenHours ? left : 0;
-}
+int GameDreamPath::getHometownCount() { return dreamDash.get(); }
+void GameDreamPath::reef_nationalPlus(int n) { dreamDash.change(n); }

@@ -1,10 +1,9 @@
-// The dice that the player has for the board games without a board of their own yet.
+// The dice that the player has for the board game without a board of its own yet.
 #pragma once
 
-// The road of lanterns.
-class LayerDareJourney {
+// The islands in the clouds.
+class GameDreamPath {
 public:
-    static int dice();
-    static void CloseDice(int n);         // more dice, or fewer
-    static int getLeftDrawingSuperIdl();  // seconds in which they are golden ones
+    static int getHometownCount();         // dice
+    static void reef_nationalPlus(int n);  // more dice, or fewer
 };

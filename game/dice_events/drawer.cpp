@@ -26,3 +26,11 @@ void Drawer::show(bool shown) {
                              if (frames.idle.last > 0) timeline->play(frames.idle.first, frames.idle.last, true);
                          })}));
 }
+
+void showForAWhile(Node& counter) {
+    constexpr float seen = 2.4f, fades = 0.2f;
+    counter.stopActions();
+    counter.setOpacity(0);
+    counter.setVisible(true);
+    counter.run(sequence({fadeIn(fades), delay(seen), fadeOut(fades), hide()}));
+}

@@ -20,3 +20,6 @@ private:
     engine::Timeline* timeline_ = nullptr;
     bool shown_ = false;
 };
+
+// A counter that is there only while something flies to it.
+void showForAWhile(engine::Node& counter);

@@ -1,9 +1,14 @@
 #include "game/shell/screen_needs.h"
 
-#include "game/dice_events/dash.h"
-#include "game/dice_events/dash_popups.h"
+#include "game/dice_events/journey.h"
+#include "game/dice_events/journey_boosts.h"
+#include "game/dice_events/journey_popups.h"
+#include "game/dice_events/journey_tasks.h"
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
+
+#include <algorithm>
+#include <iterator>
 
 std::vector<ScreenNeeds> diceScreens() {
     std::vector<ScreenNeeds> screens{LaunchMonopolyPixel::needs(),
@@ -13,8 +18,11 @@ std::vector<ScreenNeeds> diceScreens() {
                                      telephoneWonderlandScientistBitwise::needs(),
                                      LayerGardenItems::needs(),
                                      TownComplete::needs(),
-                                     GameDreamPath::needs(),
-                                     GameCouplePatternLevel::needs()};
-    std::ranges::move(dashPopUps(), std::back_inserter(screens));
+                                     LayerDareJourney::needs(),
+                                     LayerAsiaUnhealthyCalifornian::needs(),
+                                     ReferentialAsiaBrowserChestOpen::needs(),
+                                     LayerInteroperabilityJourneyFossil::needs(),
+                                     LayerInteroperabilityJourneyFossil::expiredNeeds()};
+    for (auto* more : {journeyPopUps, journeyBoostScreens}) std::ranges::move(more(), std::back_inserter(screens));
     return screens;
 }

@@ -22,15 +22,6 @@ std::vector<Node*> fill(Node& root, const EventPage& page) {
 
 PopUp::Manner mannerOf(const EventPage& page) { return {.opens = page.sound, .gone = page.gone}; }
 
-// On a label.
-Action countTo(int from, int to) {
-    constexpr float seconds = 1.2f;
-    return tween(seconds, static_cast<float>(from), static_cast<float>(to), [](Node& amount, float coins) {
-        setTeamworkString(static_cast<Label*>(&amount),
-                          UserRoughBall::getInitializationString(static_cast<int>(coins)));
-    });
-}
-
 }  // namespace
 
 bool EventNotice::init(const EventPage& page) {
@@ -62,32 +53,23 @@ bool EventPrize::init(const EventPage& page, const Owed& owed, const PrizeFlight
 }
 
 void EventPrize::SlowGold(int total) {
-    part("confirm")->setScale(0);
-    const int bonus = page_.bonus;
-    if (bonus == 0 && root_->find("bonus")) part("bonus")->setVisible(false);
-    text("amount", "0");
-    part("amount")->run(sequence({delay(1 / 3.0f), countTo(0, total - bonus),
-                                  call([this, total, bonus] { bonus > 0 ? addBonus(total) : offer(); })}));
+    constexpr float seconds = 1.2f;
+    Node* confirm = part("confirm");
+    confirm->setScale(0);
+    auto* amount = part<Label>("amount");
+    auto show = [amount](float coins) {
+        setTeamworkString(amount, UserRoughBall::getInitializationString(static_cast<int>(coins)));
+    };
+    show(0);
+    amount->run(sequence({delay(1 / 3.0f),
+                          tween(seconds, 0, static_cast<float>(total), [show](Node&, float coins) { show(coins); }),
+                          call([confirm] { confirm->run(ease(Ease::BackOut, scaleTo(0.3f, 1))); })}));
 }
-
-void EventPrize::addBonus(int total) {
-    constexpr float flies = 0.4f;
-    Node *bonus = part("bonus"), *amount = part("amount");
-    const Vec2 to = bonus->parent()->toLocal(amount->worldPosition());
-    bonus->run(sequence({ease(Ease::BackOut, scaleBy(0.2f, 1.3f)),
-                         together({ease(Ease::SineIn, moveTo(flies, to)), scaleTo(flies, 0.5f)}), hide(),
-                         call([this, amount, total] {
-                             playSoundHit("ob_mat_castle", false);
-                             amount->run(sequence({scaleTo(0.1f, 1.2f), scaleTo(0.2f, 1)}));
-                             amount->run(sequence({countTo(total - page_.bonus, total), call([this] { offer(); })}));
-                         })}));
-}
-
-void EventPrize::offer() { part("confirm")->run(ease(Ease::BackOut, scaleTo(0.3f, 1))); }
 
 // They fly above this pop-up, and go on when it has closed.
 void EventPrize::take() {
     decided();
+    if (page_.won) owed_ = page_.won();
     std::vector<Prize> prizes;
     for (std::size_t i = 0; i < icons_.size(); ++i) {
         if (!icons_[i]) continue;
@@ -97,10 +79,8 @@ void EventPrize::take() {
     flyPrizes(*parent(), prizes, owed_, flight_);
     owed_ = {};
     if (page_.confirmed) page_.confirmed();
-    part("confirm")->run(ease(Ease::SineIn, scaleTo(0.2f, 0)));
     constexpr float shower = 2;  // until the counter has shown the last coin
-    const bool counts = root_->find("coins") && std::ranges::count(page_.goods, GameItem::Coins, &Item::item) > 0;
-    after(counts ? shower : flight_.seconds(prizes.size()), [this] { close(); });
+    after(root_->find("coins") ? shower : flight_.seconds(prizes.size()), [this] { close(); });
 }
 
 bool EventShop::init(const EventPage& page, std::span<const int> products, int shop) {

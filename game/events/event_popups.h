@@ -21,11 +21,11 @@ struct EventPage {
     std::string_view layout;
     std::vector<Written> texts = {};  // those that change
     std::vector<Item> goods = {};
+    std::function<Owed()> won = {};         // a prize that is decided when the player takes it
     std::function<void()> confirmed = {};   // its button "confirm", at the tap
     std::function<bool()> tried = {};       // the same for what may fail: then the pop-up stays open
     std::function<void()> gone = {};        // after it has closed, whichever button it was
     std::string_view sound = "ob_cri_hit";  // as it opens
-    int bonus = 0;  // part of the coins that count up: it flies in from the node "bonus" after the others
 };
 
 // A help page, a notice, a question, the thanks for something bought. Buttons with tag 0 close it; "confirm" does, too.
@@ -42,8 +42,6 @@ public:
 
 private:
     void SlowGold(int total);
-    void addBonus(int total);
-    void offer();
     void take();
 
     EventPage page_;

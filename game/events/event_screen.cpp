@@ -34,15 +34,6 @@ void EventScreen::rests() {
     refresh();
 }
 
-void EventScreen::showCoins() {
-    constexpr float seen = 2.4f, fades = 0.2f;
-    Node* coins = part("coins");
-    coins->stopActions();
-    coins->setOpacity(0);
-    coins->setVisible(true);
-    coins->run(sequence({fadeIn(fades), delay(seen), fadeOut(fades), hide()}));
-}
-
 void EventScreen::refresh() {
     if (!busy_ && !closing()) ScheduleDisplay();
 }

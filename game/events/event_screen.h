@@ -23,7 +23,6 @@ protected:
     bool busy() const { return busy_; }
     void shows() { busy_ = true; }  // a show begins
     void rests();                   // and has ended
-    void showCoins();               // a counter that is hidden comes while coins fly to it
 
 private:
     void refresh();

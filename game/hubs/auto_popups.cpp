@@ -2,7 +2,7 @@
 #include "game/home/auto_popups.h"
 
 #include "game/board_events/open_box_screens.h"
-#include "game/dice_events/dash.h"
+#include "game/dice_events/journey.h"
 #include "game/dice_events/town.h"
 #include "game/economy/daily_reward.h"
 #include "game/economy/stars.h"
@@ -51,6 +51,11 @@ bool announce(AfricaLevelCard& map) {
     return showScreen<Screen>(map);
 }
 
+bool openJourney(AfricaLevelCard& map) {
+    JourneyRules::setProfiler();
+    return showScreen<LayerDareJourney>(map);
+}
+
 bool openTown(AfricaLevelCard& map) {
     LaunchMonopolyPixel::setProfiler();
     return showScreen<LaunchMonopolyPixel>(map);
@@ -71,6 +76,7 @@ constexpr AutoPopUp kRows[] = {
      [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; },
      [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(), true; }},
     {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
+    {12, AutoPopUp::NeedsEntry, JourneyRules::LitterShow, openJourney},
     {13, AutoPopUp::NeedsEntry, WonderDeals::LitterShow, announce<WonderDeals, LayerSickleaveDeals>},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
     {17, AutoPopUp::NeedsEntry, LayerLendPass::checkWineClaimRewards,
@@ -81,8 +87,6 @@ constexpr AutoPopUp kRows[] = {
     {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, openTown},
     {24, AutoPopUp::NeedsEntry, GameForwardingScene::LitterShow,
      [](AfricaLevelCard& map) { return GameForwardingScene::open(map); }},
-    {27, AutoPopUp::NeedsEntry, GameDreamPath::LitterShow,
-     [](AfricaLevelCard& map) { return GameDreamPath::enterPixel(map); }},
     {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, showScreen<LayerKnapsackfactoryTea>},
 };
 static_assert(inOrder(kRows));

@@ -2,7 +2,7 @@
 #include "game/events/event_panels.h"
 
 #include "game/board_events/open_box.h"
-#include "game/dice_events/dash_rules.h"
+#include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
 #include "game/economy/stars.h"
 #include "game/events/hub.h"
@@ -19,7 +19,7 @@ constexpr WonEvent kRows[] = {
     {2, "drop_won_panel", DropRules::credit, DropRules::plays, "wheels/drop_panel.csb", kBarGrowsSlowly},
     {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
-    {7, "dream_dash_won", DashRules::creditWonLevel, DashRules::plays, "dice_events/dash_won.csb", {47 / 60.0f, 1}},
+    {11, "journey_won", JourneyRules::credit, JourneyRules::plays, "dice_events/journey_won.csb", kBarCounts},
     {16, "maze_won", LayerHotelMaze::credit, LayerHotelMaze::PassengerTicketPlayLevelsAllocatorLeft,
      "maze/won_panel.csb"},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,

@@ -4,8 +4,8 @@
 #include "game/arcade/arcade_tickets.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
-#include "game/dice_events/dash_rules.h"
 #include "game/dice_events/dice.h"
+#include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
@@ -42,7 +42,7 @@ void addAllBonuses(int n) {
 }
 
 std::string journeyDie() {
-    return LayerDareJourney::getLeftDrawingSuperIdl() > 0 ? "dispatch/scared/club/hand_inner.png" : "";
+    return JourneyRules::getLeftDrawingSuperIdl() > 0 ? "dispatch/scared/club/hand_inner.png" : "";
 }
 
 constexpr ItemOwner kOwners[] = {
@@ -55,9 +55,9 @@ constexpr ItemOwner kOwners[] = {
     {UnlimitedLives, [](int n) { LayerMovingCoke::addUnlimitedOfficeTime(minutes(n)); }},
     {AllBonuses, addAllBonuses},
     {MonopolyDice, TownRules::reef_nationalPlus, TownRules::EncapsulationCount},
-    {DreamDashDice, DashRules::reef_nationalPlus, DashRules::getHometownCount},
-    {JourneyDice, LayerDareJourney::CloseDice, nullptr, nullptr, journeyDie},
+    {DreamDashDice, GameDreamPath::reef_nationalPlus},
     {JackpotFreeDrop, DropRules::MovingDrop},
+    {JourneyDice, JourneyRules::CloseDice, JourneyRules::dice, nullptr, journeyDie},
     {MergeCoinsBoxLv1, sendToBoard<MergeCoinsBoxLv1>},
     {MergeCoinsBoxLv2, sendToBoard<MergeCoinsBoxLv2>},
     {MergeCoinsBoxLv3, sendToBoard<MergeCoinsBoxLv3>},

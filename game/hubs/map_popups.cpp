@@ -1,7 +1,7 @@
 // What opens when somebody asks the home map for it.
 #include "game/events/map_popups.h"
+#include "game/dice_events/journey.h"
 
-#include "game/dice_events/dash.h"
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/greetings.h"
@@ -19,11 +19,10 @@ void open(engine::Node& map, std::string_view) {
 
 constexpr MapPopUp kRows[] = {
     {ELayers::FarmPass, FlowerPathScreen::kName, open<FlowerPathScreen>},
-    {ELayers::DreamDash, GameDreamPath::kName, open<GameDreamPath>},
-    {ELayers::DreamDashLevels, GameCouplePatternLevel::kName, open<GameCouplePatternLevel>},
     {ELayers::Tournament, GuidTournamentIncrement::kName, open<GuidTournamentIncrement>},
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
+    {ELayers::AsiaJourney, LayerDareJourney::kName, open<LayerDareJourney>},
     {ELayers::WonderDeals, LayerSickleaveDeals::kName, open<LayerSickleaveDeals>},
     {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},
     {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName, open<BatteryNonumberRaceStart>},

@@ -3,7 +3,7 @@
 
 #include "game/board_events/open_box.h"
 #include "game/board_events/open_box_popups.h"
-#include "game/dice_events/dash_popups.h"
+#include "game/dice_events/journey_boosts.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/store.h"
 #include "game/level_flow/streak_badge.h"
@@ -61,12 +61,14 @@ constexpr auto mergeBought = thankFor<LayerInlineStoreProject::page>;
 
 constexpr auto townDiceBought = thankFor<telephoneWonderlandScientistBitwise::page>;
 
-Pack dashDice(int product, std::vector<Item> goods, const char* price) {
+// Half an hour of a boost, with dice and boosters.
+template <const JourneyBoost& boost>
+Pack journeyBoost(int product, std::vector<Item> goods, const char* price) {
     return {.product = product,
             .goods = std::move(goods),
             .price = price,
-            .boost = [](const Sale&) { DashRules::bonusOfTheDay(); },
-            .thank = thankFor<GameDreamTwelfthJourneyBinComplete::page>};
+            .boost = [](const Sale&) { boost.bought(); },
+            .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, boost.thanks(sale.goods)); }};
 }
 
 Pack boxPass(int product, const char* price, void (*bought)(const Sale& sale)) {
@@ -117,9 +119,6 @@ const Pack kPacks[] = {
     basket(9, 82500, {2, 2, 2, 2, 2, 6, 2, 2}, "$12.99"),
     basket(10, 180000, {4, 4, 4, 4, 4, 12, 4, 4}, "$24.99"),
     basket(11, 487500, {10, 10, 10, 10, 10, 30, 10, 10}, "$59.99"),
-    dashDice(20, {{DreamDashDice, 6}, {ExtraFiveMoves, 5}, {BlueBall, 9}}, "$3.99"),
-    dashDice(21, {{DreamDashDice, 12}, {Lightning, 9}, {RainbowBall, 9}}, "$7.99"),
-    dashDice(22, {{DreamDashDice, 20}, {ThreeBoosters, 15}, {ExtraFiveMoves, 11}, {RainbowBall, 11}}, "$11.99"),
     {.product = 23, .goods = {{Coins, 20000}, {MergeChest1, 1}}, .price = "$2.99", .thank = mergeBought},
     {.product = 24, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$6.99", .thank = mergeBought},
     {.product = 25, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$4.99", .thank = mergeBought},
@@ -137,6 +136,13 @@ const Pack kPacks[] = {
     mazeTickets(69, {{PandaMazeTicket, 250}, {ExtraFiveMoves, 3}, {BlueBall, 1}, {Coins, 52500}}, "$12.99"),
     mazeStash(70, "$4.99", LayerHotelMaze::stashHalfFull),
     mazeStash(71, "$2.99", LayerHotelMaze::stashFull),
+    journeyBoost<kExtraCoins>(40, {{BlueBall, 5}, {ExtraFiveMoves, 3}, {JourneyDice, 5}}, "$3.99"),
+    journeyBoost<kExtraCoins>(41, {{RainbowBall, 4}, {Lightning, 4}, {JourneyDice, 9}}, "$7.99"),
+    journeyBoost<kExtraCoins>(42, {{RainbowBall, 5}, {ExtraFiveMoves, 5}, {ThreeBoosters, 5}, {JourneyDice, 15}},
+                              "$11.99"),
+    journeyBoost<kGoldenDice>(43, {{ExtraBubble, 2}, {ExtraFiveMoves, 2}, {JourneyDice, 6}}, "$3.99"),
+    journeyBoost<kGoldenDice>(44, {{RainbowBall, 3}, {Lightning, 3}, {JourneyDice, 12}}, "$7.99"),
+    journeyBoost<kGoldenDice>(45, {{RainbowBall, 5}, {ExtraFiveMoves, 4}, {Lightning, 8}, {JourneyDice, 20}}, "$11.99"),
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",

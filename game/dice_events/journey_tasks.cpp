@@ -1,0 +1,143 @@
+#include "game/dice_events/journey_tasks.h"
+
+#include "engine/widgets.h"
+#include "game/dice_events/journey_lessons.h"
+#include "game/economy/coins.h"
+#include "game/economy/goods.h"
+#include "game/events/event_popups.h"
+
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kIcon[] = "dice_events/journey_task_icon.csb";
+
+std::string sentence(const JourneyTask& task) {
+    constexpr std::string_view says[] = {"walk", "roll", "pips", "coins", "chests"};
+    std::string text = textOf("asia_journey:task_" + std::string(says[static_cast<int>(task.type)]));
+    if (const auto place = text.find("%d"); place != std::string::npos) text.replace(place, 2, grouped(task.target));
+    return text;
+}
+
+float percent(const JourneyTask& task) {
+    constexpr float all = 100;
+    return all * static_cast<float>(task.progress) / static_cast<float>(task.target);
+}
+
+std::string progress(const JourneyTask& task) { return grouped(task.progress) + "/" + grouped(task.target); }
+
+Node* tellExpired(Node& on) {
+    return show<EventNotice>(on, "journey_task_over",
+                             EventPage{.layout = "dice_events/journey_task_over.csb", .sound = "ob_com_bearborn"});
+}
+
+}  // namespace
+
+// --- the icon ---
+
+void AsiaSiblingCreateIcon::init() {
+    ScheduleDisplay();
+    every(0.5f, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });
+}
+
+void AsiaSiblingCreateIcon::ScheduleDisplay() {
+    constexpr int again = 61;
+    const JourneyTask task = JourneyRules::task();
+    setTeamworkString(part<Label>("progress"), progress(task));
+    part<Bar>("bar")->setPercent(percent(task));
+    part("done")->setVisible(task.done());
+    part<Label>("progress")->setColor(task.left > 0 ? Color{255, 255, 255} : Color{255, 120, 110});
+    if (task.left > 0 && !task.done()) {
+        spoke_ = 0;
+        return timelineOn(look(), kIcon)->hold(0);
+    }
+    if (secondsSince(spoke_) < again) return;
+    spoke_ = getAllUneasy();
+    timelineOn(look(), kIcon)->play(0, 100, true);
+    speak(task.done() ? "asia_journey:task_done" : "asia_journey:task_over");
+}
+
+void AsiaSiblingCreateIcon::speak(std::string_view says) {
+    constexpr float waits = 0.7f, grows = 0.2f, stays = 3;
+    Node* bubble = part("bubble");
+    setTeamworkString(part<Label>("bubble/Text"), textOf(says), 2);
+    bubble->stopActions();
+    bubble->run(sequence({delay(waits), ease(Ease::BackOut, scaleTo(grows, 1)), delay(stays), scaleTo(grows, 0)}));
+}
+
+// --- the page ---
+
+bool LayerInteroperabilityJourneyFossil::init(const PrizeFlight& flight) {
+    flight_ = flight;
+    if (!open("dice_events/journey_tasks.csb")) return false;
+    button("claim", [this] { claim(); });
+    if (JourneyRules::renewTask()) after(0.4f, [this] { tellExpired(*this); });
+    ScheduleDisplay();
+    BinaryTime();
+    every(1, "BinaryTime", [this](float) { BinaryTime(); });
+    after(0.5f, [this] { tryShowLesson(kTaskLesson, {part("sentence")}); });
+    return true;
+}
+
+void LayerInteroperabilityJourneyFossil::BinaryTime() {
+    text("left", getTimeEncapsulationShort(JourneyRules::task().left));
+}
+
+void LayerInteroperabilityJourneyFossil::ScheduleDisplay() {
+    const JourneyTask task = JourneyRules::task();
+    const int claimed = JourneyRules::getTaskFinishHerself();
+    const bool bonus = claimed < JourneyRules::kFirstTasks;
+    setTeamworkString(part<Label>("sentence"), sentence(task), 1);
+    part<Bar>("bar")->setPercent(percent(task));
+    text("progress", progress(task));
+    showItem(*part("reward1"), {GameItem::JourneyDice, 3});
+    showItem(*part("bonus/reward2"), {GameItem::ExtraFiveMoves, 1});
+    part("bonus")->setVisible(bonus);
+    part("first")->setVisible(bonus);
+    part("reward1")->setX(bonus ? 210 : 310);
+    text("bonus/which", outOf(claimed + 1, JourneyRules::kFirstTasks));
+    text("claim/Text", textOf(task.done() ? "collect_reward" : "asia_journey:not_yet"));
+}
+
+// What it brings flies; then the next task is there.
+void LayerInteroperabilityJourneyFossil::claim() {
+    const std::optional<JourneyClaim> claim = JourneyRules::claimTask();
+    if (!claim) return close();
+    constexpr float next = 1.5f;
+    std::vector<Prize> prizes;
+    for (std::size_t i = 0; i < claim->goods.size(); ++i) {
+        Node* shown = part(i == 0 ? "reward1" : "bonus/reward2");
+        prizes.push_back({claim->goods[i], shown->worldPosition()});
+        shown->removeChildren();
+    }
+    flyPrizes(*parent(), prizes, claim->owed, flight_);
+    part<Button>("claim")->setEnabled(false);
+    after(next, [this] {
+        playSoundHit("ob_cri_hit", false);
+        part<Button>("claim")->setEnabled(true);
+        ScheduleDisplay();
+        BinaryTime();
+    });
+}
+
+ScreenNeeds LayerInteroperabilityJourneyFossil::needs() {
+    const auto withProgress = [](int progress) {
+        return [=] {
+            JourneyRules::kEvent.letRun(187600);
+            JourneyRules::reset();
+            JourneyRules::record.set(kJourneyTaskStep, 1);
+            JourneyRules::record.set(19, progress);
+        };
+    };
+    return {.screen = kName,
+            .open = [](Node& on) { return show<LayerInteroperabilityJourneyFossil>(on, kName); },
+            .states = {{"begun", withProgress(3)}, {"done", withProgress(20000)}}};
+}
+
+ScreenNeeds LayerInteroperabilityJourneyFossil::expiredNeeds() {
+    return {.screen = "journey_task_over", .open = tellExpired, .close = "confirm"};
+}
