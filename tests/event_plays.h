@@ -7,6 +7,7 @@
 #include "engine/label.h"
 #include "game/economy/coins.h"
 #include "game/levels/current_level.h"
+#include "game/shell/texts.h"
 #include "tests/economy/player.h"
 #include "tests/player_hands.h"
 
@@ -32,6 +33,7 @@ class EventPlays : public Player {
 protected:
     static void keepTheirWorth(const EventPlay& event) {
         constexpr int seeds = 25, longest = 420;
+        BasketLangString();
         LevelXmlSyntax::SickLevel(40);
         for (int seed = 1; seed <= seeds && !HasFailure(); ++seed) {
             const Owned decided = playAndKill(event, seed, 1);

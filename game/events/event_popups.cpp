@@ -52,18 +52,36 @@ bool EventPrize::init(const EventPage& page, const Owed& owed, const PrizeFlight
     return true;
 }
 
-void EventPrize::SlowGold(int total) {
+Action EventPrize::counts(int from, int to) {
     constexpr float seconds = 1.2f;
+    auto* amount = part<Label>("amount");
+    return tween(seconds, static_cast<float>(from), static_cast<float>(to), [amount](Node&, float coins) {
+        setTeamworkString(amount, UserRoughBall::getInitializationString(static_cast<int>(coins)));
+    });
+}
+
+void EventPrize::SlowGold(int total) {
     Node* confirm = part("confirm");
     confirm->setScale(0);
     auto* amount = part<Label>("amount");
-    auto show = [amount](float coins) {
-        setTeamworkString(amount, UserRoughBall::getInitializationString(static_cast<int>(coins)));
-    };
-    show(0);
-    amount->run(sequence({delay(1 / 3.0f),
-                          tween(seconds, 0, static_cast<float>(total), [show](Node&, float coins) { show(coins); }),
-                          call([confirm] { confirm->run(ease(Ease::BackOut, scaleTo(0.3f, 1))); })}));
+    setTeamworkString(amount, "0");
+    const int first = page_.twice ? total / 2 : total;
+    std::vector<Action> steps{delay(1 / 3.0f), counts(0, first)};
+    if (page_.twice) {
+        Node* twice = part("twice");
+        const Vec2 onto = amount->position();
+        const float size = twice->scaleX();
+        steps.push_back(call([=] {
+            playSoundHit("ob_hie_funny", false);
+            twice->setScale(0.1f);
+            twice->run(sequence({show(), ease(Ease::BackOut, scaleTo(0.25f, size * 1.8f)), delay(0.3f),
+                                 together({ease(Ease::CubicIn, moveTo(0.25f, onto)), scaleTo(0.25f, size)}), hide()}));
+        }));
+        steps.insert(steps.end(), {delay(0.8f), ease(Ease::SineOut, scaleTo(0.08f, 1.25f)), scaleTo(0.12f, 1),
+                                   counts(first, total)});
+    }
+    steps.push_back(call([confirm] { confirm->run(ease(Ease::BackOut, scaleTo(0.3f, 1))); }));
+    amount->run(sequence(std::move(steps)));
 }
 
 // They fly above this pop-up, and go on when it has closed.

@@ -26,6 +26,7 @@ struct EventPage {
     std::function<bool()> tried = {};       // the same for what may fail: then the pop-up stays open
     std::function<void()> gone = {};        // after it has closed, whichever button it was
     std::string_view sound = "ob_cri_hit";  // as it opens
+    bool twice = false;                     // its coins are the double of something: a prize counts them twice
 };
 
 // A help page, a notice, a question, the thanks for something bought. Buttons with tag 0 close it; "confirm" does, too.
@@ -35,13 +36,15 @@ public:
 };
 
 // Prizes that the player takes with the button "confirm": they fly, then it closes. With a node "coins" in its layout,
-// it brings a coin counter of its own. With a text "amount", the coins count up there before the button comes.
+// it brings a coin counter of its own. With a text "amount", the coins count up there before the button comes; when
+// they are doubled, they count up to half, its node "twice" drops onto them, and they go on.
 class EventPrize : public PopUp {
 public:
     bool init(const EventPage& page, const Owed& owed, const PrizeFlight& flight = {});
 
 private:
     void SlowGold(int total);
+    engine::Action counts(int from, int to);
     void take();
 
     EventPage page_;

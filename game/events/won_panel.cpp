@@ -24,7 +24,8 @@ void WonPanel::init() {
     const float from = gain_.event->moves.fromEmpty ? 0 : percentOf(gain_.before), to = percentOf(gain_.after);
     showPlays(gain_.before);
     showBar(from);
-    const bool again = to < from || gain_.after.ready > gain_.before.ready;  // full once, at least
+    const bool fills = !gain_.event->moves.fromEmpty || to == 0;  // else it has been full once by then
+    const bool again = fills && (to < from || gain_.after.ready > gain_.before.ready);
     if (from == to && !again) return showPlays(gain_.after);
     move(from, again ? to + 100 : to);
 }

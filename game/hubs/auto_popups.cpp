@@ -1,6 +1,7 @@
 // What the home map opens by itself.
 #include "game/home/auto_popups.h"
 
+#include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
 #include "game/dice_events/journey.h"
 #include "game/dice_events/town.h"
@@ -33,7 +34,9 @@ constexpr struct {
     bool (*tryShow)(engine::Node& icon);
 } kIconLessons[] = {
     {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
+    {"panda_home_icon", pointAt<kPandaIconLesson>},
     {"maze_icon", pointAt<maze_lessons::kIcon>},
+    {"rooms_icon", pointAt<kRoomsIconLesson>},
     {"boxes_icon", pointAt<kBoxesIconLesson>},
 };
 

@@ -1,6 +1,7 @@
 // What won levels bring to which event.
 #include "game/events/event_panels.h"
 
+#include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
@@ -20,8 +21,12 @@ constexpr WonEvent kRows[] = {
     {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
     {11, "journey_won", JourneyRules::credit, JourneyRules::plays, "dice_events/journey_won.csb", kBarCounts},
+    {14, "panda_home_won", ContributionPandaHome::credit, ContributionPandaHome::PassengerTicketPlayLevelsAllocatorLeft,
+     "homes/panda_won.csb", kBarFillsFromEmpty},
     {16, "maze_won", LayerHotelMaze::credit, LayerHotelMaze::PassengerTicketPlayLevelsAllocatorLeft,
      "maze/won_panel.csb"},
+    {18, "rooms_won", LayerDecorateRoll::credit, LayerDecorateRoll::PassengerTicketPlayLevelsAllocatorLeft,
+     "homes/rooms_won.csb", kBarFillsFromEmpty},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
      "boxes/won_panel.csb"},
     {22, "car_race", RaceRules::userShepherdFinish},

@@ -1,6 +1,7 @@
 // Which events run when.
 #include "game/events/event_schedule.h"
 
+#include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
@@ -35,7 +36,9 @@ constexpr ScheduledEvent kRows[] = {
     row<JourneyRules>(13, 5 * kDay),
     row<WonderDeals>(14, 5 * kDay),
     row<RaceRules>(15, 5 * kDay, false),
+    row<ContributionPandaHome>(18, 5 * kDay),
     row<LayerHotelMaze>(20, 5 * kDay),
+    row<LayerDecorateRoll>(22, 5 * kDay),
     row<LayerOpenModem>(24, 5 * kDay),
 };
 static_assert(inOrder(kRows));

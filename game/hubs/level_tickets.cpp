@@ -2,6 +2,7 @@
 #include "game/events/level_tickets.h"
 
 #include "engine/chance.h"
+#include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/events/event_schedule.h"
 #include "game/farm/farm_tickets.h"
@@ -13,8 +14,12 @@ namespace {
 constexpr LevelTicket kTickets[] = {
     {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
      &NodeMergeFlexibility::count},
+    {8, "homes/ticket_panda.png", runs<ContributionPandaHome>, [] { return std::vector{1}; },
+     &ContributionPandaHome::event.collected},
     {10, "maze/ticket.png", runs<LayerHotelMaze>, [] { return onEach(2, [] { return engine::chance::rand() % 2; }); },
      &LayerHotelMaze::event.collected},
+    {12, "homes/ticket.png", runs<LayerDecorateRoll>,
+     [] { return onEach(1, [] { return engine::chance::rand() % 2; }); }, &LayerDecorateRoll::event.collected},
     {14, "boxes/ticket.png", runs<LayerOpenModem>, [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); },
      &LayerOpenModem::event.collected},
     {15, "farm/cash.png", ModifierFarmTicket::runs, ModifierFarmTicket::onBubbles, &ModifierFarmTicket::count},

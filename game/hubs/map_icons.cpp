@@ -1,6 +1,7 @@
 // Which icons stand on the home map.
 #include "game/events/map_icons.h"
 
+#include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
 #include "game/dice_events/journey_icon.h"
 #include "game/dice_events/town.h"
@@ -30,7 +31,9 @@ constexpr MapIcon kLeft[] = {
     eventIcon<JourneyRules, LayerDareJourney, JourneyIcon>(13, "journey_icon", "dice_events/journey_icon.csb"),
     eventIcon<WonderDeals, LayerSickleaveDeals>(14, "wonder_deals_icon", "offers/wonder_icon.csb"),
     eventIcon<RaceRules, LayerCarCorner, CarBoardIcon>(15, "car_race_icon", "wheels/race_icon.csb"),
+    eventIcon<ContributionPandaHome, PandaHomeScreen>(18, "panda_home_icon", "homes/panda_icon.csb"),
     eventIcon<LayerHotelMaze, MazeScreen>(20, "maze_icon", "maze/icon.csb"),
+    eventIcon<LayerDecorateRoll, RoomsScreen>(22, "rooms_icon", "homes/rooms_icon.csb"),
     eventIcon<LayerOpenModem, OpenBoxScreen>(24, "boxes_icon", "boxes/icon.csb"),
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},

@@ -1,6 +1,7 @@
 // What is for sale for money.
 #include "game/economy/packs.h"
 
+#include "game/board_events/home_popups.h"
 #include "game/board_events/open_box.h"
 #include "game/board_events/open_box_popups.h"
 #include "game/dice_events/journey_boosts.h"
@@ -107,6 +108,25 @@ Pack mazeStash(int product, const char* price, bool (*full)()) {
             .thank = mazePageBought};
 }
 
+// The pack of a home's shop. Whoever has it takes two free ones before he buys the next.
+template <class Home>
+Pack homePack(int product, std::vector<Item> goods, const char* price) {
+    return {.product = product,
+            .goods = std::move(goods),
+            .price = price,
+            .forSale = [] { return runs<Home>() && !Home::event.unlocked(); },
+            .boost = [](const Sale&) { Home::event.unlockFreePacks(); },
+            .thank = thankFor<homePackBought>};
+}
+
+Pack roomsTickets(int product, std::vector<Item> goods, const char* price) {
+    return {.product = product,
+            .goods = std::move(goods),
+            .price = price,
+            .forSale = runs<LayerDecorateRoll>,
+            .thank = thankFor<roomsTicketsBought>};
+}
+
 const Pack kPacks[] = {
     coins(1, 15000, "$1.99", "shop/coins_1.png"),
     coins(2, 50000, "$5.99", "shop/coins_2.png"),
@@ -130,6 +150,7 @@ const Pack kPacks[] = {
      .shown = [](int product) { return WonderDeals::chain.forSale(product); },
      .boost = [](const Sale& sale) { WonderDeals::chain.sold(sale); },
      .thank = thankFor<wonderDealBought>},
+    homePack<ContributionPandaHome>(61, {{Coins, 20000}, {PandaHomeTicket, 1}, {Lightning, 2}}, "$2.99"),
     mazeTickets(66, {{PandaMazeTicket, 40}, {Coins, 7500}}, "$1.99"),
     mazeTickets(67, {{ExtraFiveMoves, 1}, {PandaMazeTicket, 80}, {Coins, 15000}}, "$3.99"),
     mazeTickets(68, {{BlueBall, 1}, {ExtraFiveMoves, 2}, {PandaMazeTicket, 130}, {Coins, 30000}}, "$6.99"),
@@ -143,6 +164,12 @@ const Pack kPacks[] = {
     journeyBoost<kGoldenDice>(43, {{ExtraBubble, 2}, {ExtraFiveMoves, 2}, {JourneyDice, 6}}, "$3.99"),
     journeyBoost<kGoldenDice>(44, {{RainbowBall, 3}, {Lightning, 3}, {JourneyDice, 12}}, "$7.99"),
     journeyBoost<kGoldenDice>(45, {{RainbowBall, 5}, {ExtraFiveMoves, 4}, {Lightning, 8}, {JourneyDice, 20}}, "$11.99"),
+    homePack<LayerDecorateRoll>(73, {{Coins, 30000}, {DecorateHomeTicket, 5}, {ExtraFiveMoves, 2}}, "$4.99"),
+    roomsTickets(74, {{ExtraFiveMoves, 2}, {DecorateHomeTicket, 5}, {Coins, 30000}}, "$3.99"),
+    roomsTickets(75, {{Lightning, 2}, {RainbowBall, 1}, {DecorateHomeTicket, 6}, {Coins, 50000}}, "$5.99"),
+    roomsTickets(76, {{RainbowBall, 1}, {ExtraFiveMoves, 2}, {DecorateHomeTicket, 10}, {Coins, 80000}}, "$8.99"),
+    roomsTickets(77, {{ExtraFiveMoves, 4}, {Lightning, 2}, {RainbowBall, 2}, {DecorateHomeTicket, 21}, {Coins, 160000}},
+                 "$16.99"),
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",

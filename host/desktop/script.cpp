@@ -50,7 +50,8 @@ const Node* findNode(const Node& from, std::string_view path, bool anywhere = tr
     const Node* hidden = nullptr;
     for (const Node* child : drawingOrder(from)) {
         const Node* found = child->name() == name ? findNode(*child, rest, false) : nullptr;
-        if (!found && (anywhere || child->name().empty())) found = findNode(*child, path, anywhere);
+        const bool unnamed = child->name().empty() || child->name()[0] == '~';  // layouts name what moves "~0"
+        if (!found && (anywhere || unnamed)) found = findNode(*child, path, anywhere);
         if (found && found->visibleInTree()) return found;
         if (!hidden) hidden = found;
     }
