@@ -17,6 +17,8 @@ void TicketEvent::addTickets(int n) {
     about_.ticketsKey.empty() ? add(0, n) : StoredCount{std::string(about_.ticketsKey)}.change(n);
 }
 
+Plays TicketEvent::plays(int price) { return {tickets() / price, tickets() % price, price}; }
+
 void TicketEvent::changeMany_to_one(int n) {
     if (n > 0 && about_.period && about_.period->left() <= 0) return late(*about_.period).change(n);
     addTickets(n);

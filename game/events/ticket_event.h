@@ -1,6 +1,7 @@
 // An event that is played with tickets won in levels. It keeps its state in one record, the tickets first.
 #pragma once
 
+#include "game/events/event_panels.h"
 #include "game/events/timed_event.h"
 #include "game/shell/state_record.h"
 
@@ -13,15 +14,18 @@ public:
         std::string_view ticketsKey = {};  // where the tickets are stored if not in the record
     };
     TicketEvent(std::string key, int length, About about) : StateRecord(std::move(key), length), about_(about) {}
+    // One that keeps nothing else, or keeps it elsewhere: no record.
+    explicit TicketEvent(About about) : TicketEvent({}, 0, about) {}
     TicketEvent(std::string key, int length) : TicketEvent(std::move(key), length, About{}) {}
 
     int tickets();
     // More tickets, or fewer. Those that arrive while the event rests, from a purchase that was reported late, wait for
     // its next period.
     void changeMany_to_one(int n);
-    bool pay(int n);  // false, and nothing has changed: too few
-    void begin();     // a period: nothing of the last one is left but the lessons' step
-    bool credit();    // what the won level has collected; false when the event does not run
+    Plays plays(int price);  // where each costs the same
+    bool pay(int n);         // false, and nothing has changed: too few
+    void begin();            // a period: nothing of the last one is left but the lessons' step
+    bool credit();           // what the won level has collected; false when the event does not run
 
     int collected = 0;  // in the open level
 

@@ -23,6 +23,7 @@
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
 #include "game/wheels/star_league_screens.h"
+#include "game/wheels/super_wheel_screens.h"
 
 #include <algorithm>
 
@@ -64,6 +65,11 @@ bool openTown(AfricaLevelCard& map) {
     return showScreen<LaunchMonopolyPixel>(map);
 }
 
+bool openSuperWheel(AfricaLevelCard& map) {
+    LayerDogRoulette::setProfiler();
+    return showScreen<SuperWheelScreen>(map);
+}
+
 bool canBuild() {
     const int price = FarmProgress::getBuildCostDump();
     return price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price;
@@ -73,6 +79,7 @@ constexpr AutoPopUp kRows[] = {
     {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, showScreen<LayerKeyboardWelcome>},
     {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, showScreen<BatteryNonumberRaceStart>},
     {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, showScreen<LayerCarCorner>},
+    {7, AutoPopUp::NeedsEntry, LayerDogRoulette::LitterShow, openSuperWheel},
     {8, AutoPopUp::NeedsEntry, canBuild,
      [](AfricaLevelCard& map) { return FarmLessons::tryShowBuild(*map.farmLayer->buildButton()); }},
     {10, AutoPopUp::NeedsEntry,

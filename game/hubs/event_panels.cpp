@@ -12,6 +12,7 @@
 #include "game/wheels/car_race.h"
 #include "game/wheels/lucky_drop.h"
 #include "game/wheels/star_league.h"
+#include "game/wheels/super_wheel.h"
 
 namespace {
 
@@ -21,6 +22,7 @@ constexpr WonEvent kRows[] = {
     {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
     {11, "journey_won", JourneyRules::credit, JourneyRules::plays, "dice_events/journey_won.csb", kBarCounts},
+    {12, "super_wheel_won", LayerDogRoulette::credit, LayerDogRoulette::plays, "wheels/super_won.csb", kBarCounts},
     {14, "panda_home_won", ContributionPandaHome::credit, ContributionPandaHome::PassengerTicketPlayLevelsAllocatorLeft,
      "homes/panda_won.csb", kBarFillsFromEmpty},
     {16, "maze_won", LayerHotelMaze::credit, LayerHotelMaze::PassengerTicketPlayLevelsAllocatorLeft,

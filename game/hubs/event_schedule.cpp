@@ -11,6 +11,7 @@
 #include "game/wheels/car_race.h"
 #include "game/wheels/lucky_drop.h"
 #include "game/wheels/star_league.h"
+#include "game/wheels/super_wheel.h"
 
 namespace {
 
@@ -36,6 +37,7 @@ constexpr ScheduledEvent kRows[] = {
     row<JourneyRules>(13, 5 * kDay),
     row<WonderDeals>(14, 5 * kDay),
     row<RaceRules>(15, 5 * kDay, false),
+    row<LayerDogRoulette>(16, 5 * kDay),
     row<ContributionPandaHome>(18, 5 * kDay),
     row<LayerHotelMaze>(20, 5 * kDay),
     row<LayerDecorateRoll>(22, 5 * kDay),

@@ -8,14 +8,20 @@
 #include "game/farm/farm_tickets.h"
 #include "game/maze_bingo/maze_rules.h"
 #include "game/merge/merge_tickets.h"
+#include "game/wheels/super_wheel.h"
 
 namespace {
+
+std::vector<int> upToSix() {
+    return onEach(5, [] { return engine::chance::rand() % 7; });
+}
 
 constexpr LevelTicket kTickets[] = {
     {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
      &NodeMergeFlexibility::count},
     {8, "homes/ticket_panda.png", runs<ContributionPandaHome>, [] { return std::vector{1}; },
      &ContributionPandaHome::event.collected},
+    {6, "wheels/ticket_super.png", runs<LayerDogRoulette>, upToSix, &LayerDogRoulette::event.collected},
     {10, "maze/ticket.png", runs<LayerHotelMaze>, [] { return onEach(2, [] { return engine::chance::rand() % 2; }); },
      &LayerHotelMaze::event.collected},
     {12, "homes/ticket.png", runs<LayerDecorateRoll>,

@@ -9,6 +9,7 @@
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/star_league_screens.h"
+#include "game/wheels/super_wheel_screens.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ constexpr MapPopUp kRows[] = {
     {ELayers::WonderDeals, LayerSickleaveDeals::kName, open<LayerSickleaveDeals>},
     {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},
     {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName, open<BatteryNonumberRaceStart>},
+    {ELayers::SuperRoulette, SuperWheelScreen::kName, open<SuperWheelScreen>},
     {ELayers::MergeWelcome, LayerKeyboardWelcome::kName, open<LayerKeyboardWelcome>},
 };
 static_assert(inOrder(kRows));

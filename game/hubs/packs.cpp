@@ -14,6 +14,7 @@
 #include "game/offers/flower_path.h"
 #include "game/offers/vip_offer.h"
 #include "game/offers/wonder_deals.h"
+#include "game/wheels/super_wheel_screens.h"
 
 #include <array>
 
@@ -151,6 +152,9 @@ const Pack kPacks[] = {
      .boost = [](const Sale& sale) { WonderDeals::chain.sold(sale); },
      .thank = thankFor<wonderDealBought>},
     homePack<ContributionPandaHome>(61, {{Coins, 20000}, {PandaHomeTicket, 1}, {Lightning, 2}}, "$2.99"),
+    {.product = LayerDogRoulette::kProduct,  // a spin
+     .price = "$1.99",
+     .thank = [](Node& scene, const Sale&) { LayerSuperGarden::bought(scene); }},
     mazeTickets(66, {{PandaMazeTicket, 40}, {Coins, 7500}}, "$1.99"),
     mazeTickets(67, {{ExtraFiveMoves, 1}, {PandaMazeTicket, 80}, {Coins, 15000}}, "$3.99"),
     mazeTickets(68, {{BlueBall, 1}, {ExtraFiveMoves, 2}, {PandaMazeTicket, 130}, {Coins, 30000}}, "$6.99"),

@@ -8,6 +8,7 @@ static const PackGroup kGroups[] = {
     {{29, 87, 88}, PackGroup::OneACall},
     {{46}, PackGroup::OneOfEach},
     {{61}, PackGroup::OneOfEach},
+    {{47}, PackGroup::OneOfEach},
     {{66, 67, 68, 69}, PackGroup::OneOfEach},
     {{70, 71}, PackGroup::OneOfEach},
     {{40, 41, 42}, PackGroup::OneOfEach},

@@ -55,6 +55,7 @@ void StateRecord::readTelephone() {
 }
 
 void StateRecord::saveThere() {
+    if (key_.empty()) return;  // nothing is kept
     text_.clear();
     append(text_, values_);
     engine::settings::setString(key_, text_);

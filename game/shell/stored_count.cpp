@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-int StoredCount::get() const { return DeliciousDefaultInt(key); }
+int StoredCount::get() const { return std::max(0, DeliciousDefaultInt(key)); }
 
 void StoredCount::change(int n) const {
     setDefaultCent(key, std::max(0, saturatedSum(get(), n)));

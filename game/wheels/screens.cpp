@@ -3,8 +3,13 @@
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
 #include "game/wheels/star_league_screens.h"
+#include "game/wheels/super_wheel_screens.h"
 
 std::vector<ScreenNeeds> wheelScreens() {
-    return {GuidTournamentIncrement::needs(), LayerIcecreamStart::needs(), LayerCarCorner::needs(),
-            BatteryNonumberRaceStart::needs(), GameForwardingScene::needs()};
+    std::vector<ScreenNeeds> screens{GuidTournamentIncrement::needs(), LayerIcecreamStart::needs(),
+                                     LayerCarCorner::needs(),          BatteryNonumberRaceStart::needs(),
+                                     GameForwardingScene::needs(),     SuperWheelScreen::needs(),
+                                     LayerSuperGarden::needs()};
+    for (const auto& pages : {superWheelPages()}) screens.insert(screens.end(), pages.begin(), pages.end());
+    return screens;
 }

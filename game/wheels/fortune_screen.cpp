@@ -1,0 +1,45 @@
+#include "game/wheels/fortune_screen.h"
+
+#include "engine/sprite.h"
+#include "game/economy/reward_show.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+
+using namespace engine;
+
+void showWon(Node& over, std::span<const Item> won, const Owed& owed, std::function<void()> then) {
+    auto* prizes = show<TerrificRewardMultiFrom>(over, "wheel_prize");
+    if (!prizes) return then();
+    playSoundHit("ob_ass_lift", false);
+    prizes->add(won, owed);
+    prizes->taken = std::move(then);
+    prizes->show();
+}
+
+void popUpAndGo(Node& tip) {
+    tip.stopActions();
+    tip.setScale(0);
+    tip.setVisible(true);
+    tip.run(
+        sequence({ease(Ease::BackOut, scaleTo(0.33f, 1)), delay(1.5f), ease(Ease::BackIn, scaleTo(0.33f, 0)), hide()}));
+}
+
+void FortuneScreen::flyTicket(std::string_view picture, std::string_view from, std::string_view to) {
+    constexpr float seconds = 0.45f;
+    auto* ticket = add(std::make_unique<Sprite>(picture), 1);
+    ticket->setPosition(toLocal(part(from)->worldPosition()));
+    ticket->setScale(0.8f);
+    ticket->run(sequence({together({jumpTo(seconds, toLocal(part(to)->worldPosition()), 120, 1), rotateBy(seconds, 360),
+                                    scaleTo(seconds, 0.4f)}),
+                          removeSelf()}));
+}
+
+float FortuneScreen::flySpark(Node& from, Node& to) {
+    constexpr float seconds = 0.8f;
+    const Vec2 start = toLocal(from.worldPosition()), end = toLocal(to.worldPosition());
+    if (Particles* sparks = addParticleGac(this, "document/meta_fishing.plist", start, {}, 1.6f))
+        sparks->run(sequence({bezierTo(seconds, KnapsackControlPoint(start, end, 0.3f, 0.3f),
+                                       KnapsackControlPoint(start, end, 0.3f, 0.7f), end),
+                              removeSelf()}));
+    return seconds;
+}

@@ -1,0 +1,174 @@
+#include "game/wheels/super_wheel_screens.h"
+
+#include "engine/sprite.h"
+#include "engine/stage.h"
+#include "engine/widgets.h"
+#include "game/economy/coins.h"
+#include "game/economy/purchases.h"
+#include "game/events/event_popups.h"
+#include "game/levels/current_level.h"
+#include "game/shell/sound.h"
+
+using namespace engine;
+
+namespace {
+
+using Rules = LayerDogRoulette;
+
+constexpr char kLeave[] = "LayerSuperRouletteQuit";
+
+constexpr GuideStep::Progress kLessons{Rules::guideFollow, Rules::ServerGuideIndex};
+constexpr Lessons lesson{kLessons};
+constexpr GuideStep kSpin =
+    lesson({.due = 0, .says = "super_roulette:tickets_spin", .lines = 1, .bubbleY = 420, .hand = {0, 100}});
+
+Node* openHelp(Node& map) {
+    return show<EventNotice>(map, "LayerSuperRouletteHelp", EventPage{.layout = "wheels/super_help.csb"});
+}
+
+void closeOpen(std::string_view name) {
+    if (auto* open = dynamic_cast<PopUp*>(stage::scene()->find(name))) open->close();
+}
+
+Node* askToLeave(Node& map) {
+    return show<EventNotice>(map, kLeave, EventPage{.layout = "wheels/ruby_leave.csb", .confirmed = [] {
+                                                        Rules::setx10Planarity(0);
+                                                        closeOpen(LayerSuperGarden::kName);
+                                                    }});
+}
+
+std::function<void()> with(int tickets, int steps) {
+    return [=] {
+        LevelXmlSyntax::SickLevel(40);
+        Rules::kEvent.letRun(Rules::kEvent.lasts - 3600);
+        Rules::reset();
+        Rules::ServerGuideIndex(1);
+        Rules::event.set(0, tickets);
+        Rules::setx10Planarity(steps);
+    };
+}
+
+}  // namespace
+
+// --- the Super Wheel ---
+
+ScreenNeeds SuperWheelScreen::needs() {
+    return {.screen = kName,
+            .open = [](Node& parent) -> Node* { return ::show<SuperWheelScreen>(parent, kName); },
+            .states = {{"new", with(30, 0)}, {"half", with(12345, 1)}, {"stopped_on_3", [] {
+                                                                            with(30, 1)(), Rules::event.set(1, 3);
+                                                                        }}}};
+}
+
+bool SuperWheelScreen::init() {
+    if (!open("wheels/super.csb", Rules::kEvent)) return false;
+    wheel_ = bind<PrizeWheel>(*part("wheel"), PrizeWheel::Kind{});
+    wheel_->stand(Rules::index());
+    whenFree("spin", [this] { spin(); });
+    whenFree("help", [this] { openHelp(*parent()); });
+    whenFree("tickets", [this] { popUpAndGo(*part("tip")); });
+    showSteps(Rules::x10Planarity(), true);
+    ScheduleDisplay();
+    return true;
+}
+
+void SuperWheelScreen::ScheduleDisplay() {
+    text("tickets/Text", std::to_string(Rules::event.tickets()));
+    showSteps(Rules::x10Planarity(), true);
+}
+
+void SuperWheelScreen::stands() {
+    rests();
+    if (Rules::rubyWaits()) openRuby();
+}
+
+void SuperWheelScreen::teach() { tryShowLesson(kSpin, {part("spin")}); }
+
+void SuperWheelScreen::showSteps(int steps, bool atOnce) {
+    auto* bar = part<Bar>("progress/bar");
+    const float percent = 50 * static_cast<float>(steps);
+    if (atOnce) return bar->setPercent(percent);
+    bar->run(bar->percentTo(0.5f, percent));
+    Node* ruby = part("ruby");
+    const float grows = steps < Rules::kStepsToRuby ? 1.15f : 1.5f;
+    ruby->run(sequence({delay(0.3f), scaleBy(0.2f, grows), scaleBy(0.25f, 1 / grows)}));
+    if (steps >= Rules::kStepsToRuby) part("ruby/face")->run(ease(Ease::SineOut, rotateBy(1.2f, 720)));
+}
+
+void SuperWheelScreen::spin() {
+    auto won = Rules::spin();
+    if (!won) return popUpAndGo(*part("tip"));
+    shows();
+    text("tickets/Text", std::to_string(Rules::event.tickets()));
+    flyTicket("wheels/ticket_super.png", "tickets", "wheel");
+    wheel_->turnTo(won->segment, [this, won = *won, steps = Rules::x10Planarity()] { stopped(won, steps); });
+}
+
+void SuperWheelScreen::stopped(const WheelSpin& won, int steps) {
+    part<Sprite>("bird")->setPicture("wheels/wren_top_glad.png");
+    const float seconds = flySpark(*part("pointer"), *part("ruby"));
+    after(seconds, [this, steps] { showSteps(steps, false); });
+    after(seconds + 0.7f, [this, won] {
+        showWon(*parent(), {&won.prize, 1}, won.owed, alive([this] {
+            wheel_->light(false);
+            part<Sprite>("bird")->setPicture("wheels/wren_top.png");
+            stands();
+        }));
+    });
+}
+
+void SuperWheelScreen::openRuby() { ::show<LayerSuperGarden>(*parent(), LayerSuperGarden::kName); }
+
+// --- the Ruby Wheel ---
+
+ScreenNeeds LayerSuperGarden::needs() {
+    return {.screen = kName,
+            .open = [](Node& parent) -> Node* { return ::show<LayerSuperGarden>(parent, kName); },
+            .close = "",
+            .states = {{"stopped_on_3", [] { with(30, 2)(), Rules::event.set(3, 3); }}}};
+}
+
+bool LayerSuperGarden::init() {
+    if (!open("wheels/ruby.csb")) return false;
+    bind<ItemCoinsWrite_only>(*part("coins"));
+    wheel_ = bind<PrizeWheel>(*part("wheel"), PrizeWheel::Kind{});
+    wheel_->stand(Rules::Twice());
+    text("price", packOf(Rules::kProduct)->price);
+    button("spin", [this] {
+        if (!turns_) buy(Rules::kProduct);
+    });
+    button("close", [this] {
+        if (!turns_) askToLeave(*parent());
+    });
+    return true;
+}
+
+void LayerSuperGarden::bought(Node& scene) {
+    WheelSpin won = Rules::rubySpin();
+    closeOpen(kLeave);
+    auto* wheel = dynamic_cast<LayerSuperGarden*>(scene.find(kName));
+    if (!wheel) wheel = ::show<LayerSuperGarden>(scene, kName);
+    if (wheel) wheel->spin(std::move(won));
+}
+
+void LayerSuperGarden::spin(WheelSpin won) {
+    spins_.push_back(std::move(won));
+    if (!turns_) next();
+}
+
+void LayerSuperGarden::next() {
+    turns_ = !spins_.empty();
+    if (!turns_) return close();
+    wheel_->turnTo(spins_.front().segment, [this] {
+        after(0.8f, [this] {
+            const WheelSpin won = spins_.front();
+            spins_.pop_front();
+            showWon(*parent(), {&won.prize, 1}, won.owed, alive([this] { next(); }));
+        });
+    });
+}
+
+std::vector<ScreenNeeds> superWheelPages() {
+    return {{.screen = "super_wheel_help", .open = openHelp},
+            {.screen = "ruby_leave", .open = askToLeave, .close = "stay"}};
+}

@@ -1,0 +1,48 @@
+// The Super Wheel in its tent, and its ruby twin. The rules have decided and owe what a spin brings; these show it.
+#pragma once
+
+#include "game/lessons/guide_overlay.h"
+#include "game/shell/screen_needs.h"
+#include "game/wheels/fortune_screen.h"
+#include "game/wheels/prize_wheel.h"
+#include "game/wheels/super_wheel.h"
+
+#include <deque>
+
+class SuperWheelScreen : public FortuneScreen {
+public:
+    static constexpr const char* kName = "super_wheel";
+    static ScreenNeeds needs();
+    bool init();
+
+private:
+    void ScheduleDisplay() override;
+    void teach() override;
+    void stands() override;
+    void spin();
+    void stopped(const WheelSpin& won, int steps);
+    void showSteps(int steps, bool atOnce);
+    void openRuby();
+
+    PrizeWheel* wheel_ = nullptr;
+};
+
+// Each purchase is a spin of it; several are shown one after the other.
+class LayerSuperGarden : public PopUp {
+public:
+    static constexpr const char* kName = "ruby_wheel";
+    static ScreenNeeds needs();
+    static void bought(engine::Node& scene);  // draws the prize, and opens the wheel if need be
+    bool init();
+    void spin(WheelSpin won);
+
+private:
+    void next();
+    void leave();
+
+    PrizeWheel* wheel_ = nullptr;
+    std::deque<WheelSpin> spins_;  // the first is being shown
+    bool turns_ = false;
+};
+
+std::vector<ScreenNeeds> superWheelPages();
