@@ -244,6 +244,8 @@ void HomeScreen::offer() {
 }
 
 void HomeScreen::teach() {
+    constexpr std::size_t still = 2;  // the piece and its covers; more: something still flies
+    if (part("board")->children().size() > still) return;
     const HomeBoard now = home_->board();
     const bool begun = home_->found() > 0 || static_cast<int>(now.covered.count()) < now.size * now.size;
     for (const HomeLook::Lesson& lesson : look_->lessons) {

@@ -80,8 +80,18 @@ void EventPrize::SlowGold(int total) {
         steps.insert(steps.end(), {delay(0.8f), ease(Ease::SineOut, scaleTo(0.08f, 1.25f)), scaleTo(0.12f, 1),
                                    counts(first, total)});
     }
-    steps.push_back(call([confirm] { confirm->run(ease(Ease::BackOut, scaleTo(0.3f, 1))); }));
+    const auto counted = [confirm] { confirm->run(ease(Ease::BackOut, scaleTo(0.3f, 1))); };
+    steps.push_back(call(counted));
     amount->run(sequence(std::move(steps)));
+    if (Node* veil = root_->find("veil"))
+        veil->onTouch([=, this](Node&, TouchKind kind) {  // who taps need not wait
+            if (kind != TouchKind::Ended || !amount->hasActions()) return;
+            amount->stopActions();
+            amount->setScale(1);
+            setTeamworkString(amount, grouped(total));
+            if (Node* twice = root_->find("twice")) twice->setVisible(false), twice->stopActions();
+            counted();
+        });
 }
 
 // They fly above this pop-up, and go on when it has closed.
