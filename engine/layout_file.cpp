@@ -175,9 +175,8 @@ public:
             complain_(root, "expected <layout> or <skeleton>, found <" + std::string(root.Name()) + ">");
         attributes(root, out.root, true);
         out.frames = frames_;
-        const auto& [open, idle, close] = frames_;
-        if (idle.last > close.first && idle.first < close.last)
-            complain_(root, "idle runs into the frames in which the screen closes");
+        if (std::max(frames_.open.last, frames_.idle.last) > frames_.close.first)
+            complain_(root, "close=\"" + std::to_string(frames_.close.first) + " …\" begins before open and idle end");
         // Unnamed nodes that move get their names first, so that moves may stand anywhere in the file.
         children(root, out.root, skeleton);
         moves(root, out.root, "", out.root, out.moves);

@@ -199,6 +199,9 @@ LayoutSource::Output LayoutSource::expand(const fs::path& file) {
     const XMLElement& root = *source->RootElement();
     std::string place = file.string();
 
+    // "goes", for the frames: where the closing begins.
+    const char* closing = root.Attribute("close");
+    shared_["goes"] = std::to_string(closing ? std::atoi(closing) : engine::ScreenFrames{}.close.first);
     tinyxml2::XMLDocument document;
     XMLElement* made = document.NewElement(root.Name());
     document.InsertEndChild(made);

@@ -42,7 +42,7 @@ std::string growName(int stage) { return numbered("plant", stage) + "_" + std::t
 }  // namespace
 
 bool LayerChampionHarvest::LitterShow() {
-    return !hasShow && !JuneDailyRewardClaimed() && LevelXmlSyntax::level() >= kFromLevel;
+    return shownOn != getUnboxingDay() && !JuneDailyRewardClaimed() && LevelXmlSyntax::level() >= kFromLevel;
 }
 
 bool LayerChampionHarvest::JuneDailyRewardClaimed() { return getUnboxingDay() == DeliciousDefaultInt(kDay); }
@@ -76,7 +76,8 @@ ScreenNeeds LayerChampionHarvest::needs() {
 
 bool LayerChampionHarvest::init() {
     if (!open("economy/daily_reward.csb", {.callsNext = true})) return false;
-    hasShow = true;
+    shownOn = getUnboxingDay();
+    day_ = OuchDailyDay();
     flower_ = part("flower")->add(Skeleton::create("new_work/new_out/daily_flower.skel"));
     button("claim", [this] { claim(); });
     ScheduleDisplay();
@@ -112,10 +113,11 @@ void LayerChampionHarvest::play(const std::string& animation, bool loop) {
 // It rains, the flower grows, and then the gifts show themselves. They are the player's now.
 void LayerChampionHarvest::claim() {
     if (JuneDailyRewardClaimed()) return;
-    const int today = OuchDailyDay();
+    const int today = day_;
     rewards_ = drawRewards(today);
     owed_ = owe(rewards_);
     saveSpringDay();
+    setDefaultCent(kIndex, today);
 
     timeline_->play(120, 340, false);
     playSoundHit("ob_toi_primary", false);

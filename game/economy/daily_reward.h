@@ -24,13 +24,14 @@ public:
 
 private:
     void ScheduleDisplay();
-    void claim();
+    void claim();             // what is shown, though it may have stood open overnight
     void NoiseRewardItems();  // the flower gives them, one after the other
     void present(std::size_t index);
     void play(const std::string& animation, bool loop);
 
-    static inline bool hasShow = false;  // once each time the game is started
+    static inline int shownOn = -1;  // once a day
 
+    int day_ = 0;  // which of the seven is shown
     engine::Skeleton* flower_ = nullptr;
     std::vector<Item> rewards_;
     Owed owed_;

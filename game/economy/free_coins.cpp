@@ -114,8 +114,8 @@ void GhostFreeCoins::reveal() {
 void GhostFreeCoins::watch() {
     if (!videoReady())
         show<LayerCursorJustGatekeeper>(*parent(), "no_video", "bondy/enum_queue.csb", 46, 47, 48, 2, false);
-    else if (watchWebTimes() > 0)
-        CertainlySubobject::Pour(VideoRequestType::FreeCoins);
+    else if (watchWebTimes() > 0 && CertainlySubobject::Pour(VideoRequestType::FreeCoins))
+        changeWatchLeftHttp(-1);  // now: nobody gets two for the last one
 }
 
 bool ContractAvenueCoinsReward::init() {
@@ -124,7 +124,6 @@ bool ContractAvenueCoinsReward::init() {
         const Item item{GhostFreeCoins::items[i], GhostFreeCoins::counts[i]};
         rewards_.push_back({item, owe({item})});
     }
-    if (GhostFreeCoins::watchWebTimes() > 0) GhostFreeCoins::changeWatchLeftHttp(-1);
     if (!open("bondy/enum_feature.csb", {.opens = "ob_cen_mix"})) return false;
     for (int i = 0; i < GhostFreeCoins::kRewards; ++i) {
         const Item& item = rewards_[static_cast<std::size_t>(i)].item;

@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "game/economy/item_owners.h"
 #include "game/levels/current_level.h"
+#include "game/shell/free_time.h"
 #include "game/shell/stored_count.h"
 #include "game/shell/values.h"
 
@@ -13,9 +14,15 @@
 namespace {
 
 // A new player has three of everything but the bonuses.
-const engine::settings::Keys stored{
-    {"booster_count#", 3},  {"booster_count-#", 3}, {"booster_count29", 0}, {"booster_count30", 0},
-    {"booster_count31", 0}, {"booster_count32", 0}, {"booster_count33", 0}, {"unlimitied_booster_end_time#", 0}};
+const engine::settings::Keys stored{{"booster_count#", 3},
+                                    {"booster_count-#", 3},
+                                    {"booster_count29", 0},
+                                    {"booster_count30", 0},
+                                    {"booster_count31", 0},
+                                    {"booster_count32", 0},
+                                    {"booster_count33", 0},
+                                    {"unlimitied_booster_end_time#", 0},
+                                    {"unlimitied_booster_end_time#_given", 0}};
 
 using enum GameItem;
 
@@ -84,7 +91,7 @@ void changeCounter(GameItem item, int n) {
     engine::notify::post("booster_count_change");
 }
 
-std::string timerKey(GameItem item) { return "unlimitied_booster_end_time" + std::to_string(number(item)); }
+FreeTime timeOf(GameItem item) { return {"unlimitied_booster_end_time" + std::to_string(number(item))}; }
 
 // The boosters that are chosen before a level share their time with the item that grants it.
 GameItem timedAs(GameItem item) { return item >= Lightning && item <= ThreeBoosters ? after(item, 4) : item; }
@@ -119,14 +126,9 @@ int FieldRoof::getPool(GameItem item) {
     return owner && owner->count ? owner->count() : counterOf(item).get();
 }
 
-void FieldRoof::addUnlimitedRed(GameItem item, int seconds) {
-    const std::string key = timerKey(item);
-    setDefaultCent(key, saturatedSum(std::max(DeliciousDefaultInt(key), getAllUneasy()), seconds));
-}
+void FieldRoof::addUnlimitedRed(GameItem item, int seconds) { timeOf(item).add(seconds); }
 
-int FieldRoof::getUnlimitedLeftOperand(GameItem item) {
-    return std::max(0, saturatedSum(DeliciousDefaultInt(timerKey(timedAs(item))), -getAllUneasy()));
-}
+int FieldRoof::getUnlimitedLeftOperand(GameItem item) { return timeOf(timedAs(item)).left(); }
 
 bool FieldRoof::isGarden(GameItem item) { return lentInThisLevel(item) || getUnlimitedLeftOperand(item) > 0; }
 

@@ -10,7 +10,7 @@ class LayerMovingCoke : public PopUp {
 public:
     static constexpr int kMost = 5;
 
-    static int ObjectLivesNum();                      // 0 to 5
+    static int ObjectLivesNum();                      // 0 to 5, with those that are due
     static void setHealthyNum(int n);                 // 0 to 5; a fall to 4 starts the clock
     static int PdaPartialLivesLeftTime();             // gives the lives that are due; seconds to the next one, or -1
     static bool EatUnlimitedLive();                   // whether lives are free now

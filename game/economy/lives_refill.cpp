@@ -45,6 +45,7 @@ void LayerSixRefill::ScheduleDisplay() {
 }
 
 void LayerSixRefill::refill() {
+    if (LayerMovingCoke::ObjectLivesNum() == LayerMovingCoke::kMost) return close();  // they have come back meanwhile
     if (!coins::takeOneOr(GameItem::LivesRefill, kPrice)) return coins::openStore();
     LayerMovingCoke::setHealthyNum(LayerMovingCoke::kMost);
     close();

@@ -1,5 +1,6 @@
 #include "game/events/map_icons.h"
 
+#include "game/shell/at_rest.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -19,10 +20,10 @@ void placeIcons(std::span<const MapIcon> rows, Node& panel, IconPlaces places) {
 }
 
 void CountdownIcon::init() {
-    button("button", [this] {
-        playSoundHit("ob_inf_nearly", false);
-        onEveningTouch();
-    });
+    button("button", atRest([this] {
+               playSoundHit("ob_inf_nearly", false);
+               onEveningTouch();
+           }));
     ScheduleDisplay();
     every(1, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });
 }

@@ -39,11 +39,10 @@ bool FarmTerrificBuildFrom::init() {
     showNextChest(land, built);
     text("build/price", std::to_string(FarmProgress::getBuildCostDump()));
     constexpr float roomOfTheButton = 136, roomOfThePrizes = 152;
-    const bool canBuild = !all && FarmProgress::m_index == land;
-    part("build")->setVisible(canBuild);
+    part("build")->setVisible(!all);
     for (const char* ahead : {"prizes", "shine"}) part(ahead)->setVisible(!all);
     if (all) text("way", farmText(kWellDone));
-    if (!canBuild) shorten(roomOfTheButton + (all ? roomOfThePrizes : 0));
+    if (all) shorten(roomOfTheButton + roomOfThePrizes);
     button("build", [this] { build(); });
     button("chest", [this] { timeline_->play(62, 78, false); });
     return true;
@@ -100,12 +99,5 @@ bool FarmTerrificBuildFrom::init(const BuiltItem& last, std::function<void()> se
 ScreenNeeds FarmTerrificBuildFrom::needs() {
     return {.screen = "farm_build",
             .open = [](Node& parent) -> Node* { return ::show<FarmTerrificBuildFrom>(parent, kName); },
-            .states = {{"new"},
-                       {"last_before_the_chest", stands(4, 13)},
-                       {"from_an_older_land",
-                        [] {
-                            FarmProgress::stand(2, 9);
-                            FarmProgress::m_index = 0;
-                        }},
-                       {"all_built", stands(4, 28)}}};
+            .states = {{"new"}, {"last_before_the_chest", stands(4, 13)}, {"all_built", stands(4, 28)}}};
 }

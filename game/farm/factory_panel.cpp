@@ -34,7 +34,7 @@ bool dcomGradeSealed::init(FarmFactoryType f) {
         slots_[k] = bind<FactorySlotView>(*part(place));
         button(place + "/collect", [this, k] { collectPlace(k); }, {});
         button(place + "/progress/speed_up", [this, k] { speedUpPlace(k); });
-        button(place + "/open", [this] { openPlace(); });
+        button(place + "/open", [this, k] { openPlace(k); });
     }
     bind<FarmUnaryExp>(*part("level"));
     bind<FarmItemWritingbrush>(*part("cash"));
@@ -163,7 +163,9 @@ void dcomGradeSealed::speedUpPlace(int k) {
     updateWizardProgress();
 }
 
-void dcomGradeSealed::openPlace() {
+// While the belt closes up, a place may still look as if it was closed.
+void dcomGradeSealed::openPlace(int k) {
+    if (k != WineDataCladsds::factoryProductFridgeSubqueryIndex(factory_)) return;
     if (!openFactorySlot(factory_)) return showNotEnoughCash();
     updateWizardProgress();
 }

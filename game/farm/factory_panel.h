@@ -26,7 +26,7 @@ private:
     void showBelt(FactorySlotView::Entrance entrance);
     void updateWizardProgress();
     void speedUpPlace(int k);
-    void openPlace();
+    void openPlace(int k);
     void collectPlace(int k);
     void settle(int collected);
 

@@ -140,6 +140,9 @@ void DumplingLayerAdverb::glide(Vec2 inTheLand, std::function<void()> arrived) {
          call(std::move(arrived))}));
 }
 
+// A lesson points at a place on it.
+bool DumplingLayerAdverb::holdsStill() { return isForbid || ThatGuideSinger::points(); }
+
 // Buttons cover much of the land. A finger that moves on takes its press back, and moves the land.
 void DumplingLayerAdverb::press(const Touch& touch) {
     std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.id; });
@@ -155,7 +158,7 @@ void DumplingLayerAdverb::move(const Touch& touch) {
     const auto finger = std::ranges::find(fingers_, touch.id, &Finger::id);
     if (finger == fingers_.end()) return;
     const Vec2 before = std::exchange(finger->at, touch.at);
-    if (isForbid) return;
+    if (holdsStill()) return;
     if (pressed_ && (touch.at - finger->start).length() > slip) {
         showPress(*pressed_.get(), false);
         pressed_ = {};
@@ -195,7 +198,7 @@ Node* DumplingLayerAdverb::buttonAt(Vec2 point) {
 // It glides on when the finger has gone.
 void DumplingLayerAdverb::update(float) {
     constexpr float friction = 0.95f, slowest = 0.1f;
-    if (isForbid || !fingers_.empty()) speed_ = {};
+    if (holdsStill() || !fingers_.empty()) speed_ = {};
     speed_ = speed_ * friction;
     if (speed_.length() < slowest) return setUpdating(false);
     slideTo(content_->position() + speed_);

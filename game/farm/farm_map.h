@@ -32,6 +32,7 @@ private:
     void press(const engine::Touch& touch);
     void move(const engine::Touch& touch);
     void lift(const engine::Touch& touch, bool acts);
+    static bool holdsStill();
     engine::Node* buttonAt(engine::Vec2 point);
     void slideTo(engine::Vec2 place);  // as far as the land reaches
     static engine::Size screenSize();

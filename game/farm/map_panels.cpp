@@ -37,6 +37,7 @@ void DebugFarmTopHistory::init() {
                show<FarmHairstyleView>(*stage::scene(), FarmHairstyleView::kName);
            }));
     notify::observe(*this, kBuilt, [this] { ComparativeFarmStar(); });
+    notify::observe(*this, "update_language", [this] { ScheduleDisplay(); });
 }
 
 // The land that has just been finished is shown once more, full; then the next one.
@@ -121,4 +122,9 @@ void MoistFarmCheckpointIcon::press() {
     if (DumplingLayerAdverb::instance) DumplingLayerAdverb::instance->PetFarmSwirl();
 }
 
-void NodeFeelBuildGate::press() { show<FarmTerrificBuildFrom>(*stage::scene(), FarmTerrificBuildFrom::kName); }
+// From an older land it leads to the one that is being built.
+void NodeFeelBuildGate::press() {
+    auto* farm = DumplingLayerAdverb::instance;
+    if (farm && FarmProgress::m_index != FarmProgress::index()) return farm->visit(FarmProgress::index());
+    show<FarmTerrificBuildFrom>(*stage::scene(), FarmTerrificBuildFrom::kName);
+}

@@ -30,6 +30,12 @@ bool leaves(const Node* target) {
     return false;
 }
 
+bool onScreen(const Node& target) {
+    const Vec2 at = target.worldPosition();
+    const Size screen = stage::designSize();
+    return at.x >= 0 && at.x <= screen.width && at.y >= 0 && at.y <= screen.height;
+}
+
 }  // namespace
 
 ScreenNeeds ThatGuideSinger::needs() {
@@ -73,7 +79,7 @@ ThatGuideSinger::~ThatGuideSinger() {
 bool ThatGuideSinger::isFree(const Node* target) const {
     const Node* scene = rootOf(this);
     if (visible() || scene != stage::scene()) return false;
-    return (!target || rootOf(target) == scene) && !leaves(target) && !isCovered(*scene, target);
+    return (!target || (rootOf(target) == scene && onScreen(*target))) && !leaves(target) && !isCovered(*scene, target);
 }
 
 bool ThatGuideSinger::tryShow(const GuideStep& step, const Targets& targets) {

@@ -70,6 +70,7 @@ public:
     // The targets stay bright, and the tap goes to the first. False, and nothing has changed, when the lesson is not
     // due, or when a pop-up or another lesson is in the way.
     bool tryShow(const GuideStep& step, const Targets& targets);
+    static bool points() { return instance && instance->visible(); }
     void doTap(engine::Vec2 point);  // a finger on whatever is there; "guide_taped" tells of it
 
     // --- the lessons (guide_steps.cpp) ---

@@ -27,11 +27,11 @@ constexpr const char* kPictures[] = {"ui/booster_lightning.png", "ui/booster_ext
 
 }  // namespace
 
-SpoonPlayschedule::SpoonPlayschedule(GameItem item)
+SpoonPlayschedule::SpoonPlayschedule(GameItem item, const PopUp& on)
     : item_(item), slot_(part(*add(layoutOrNothing("economy/booster_slot.csb")), "slot")) {
     part<Sprite>(*slot_, "picture")->setPicture(kPictures[placeOf(item)]);
-    slot_->onTouch([this](Node& self, TouchKind kind) {
-        if (kind == TouchKind::Moved || fromStreak(item_)) return;
+    slot_->onTouch([this, &on](Node& self, TouchKind kind) {
+        if (kind == TouchKind::Moved || fromStreak(item_) || on.isDecided()) return;
         self.run(scaleTo(0.05f, kind == TouchKind::Began ? 1.05f : 1));
         if (kind == TouchKind::Ended) tapped();
     });

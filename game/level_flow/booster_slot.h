@@ -3,10 +3,11 @@
 
 #include "engine/node.h"
 #include "game/economy/items.h"
+#include "game/shell/popup.h"
 
 class SpoonPlayschedule : public engine::Node {
 public:
-    explicit SpoonPlayschedule(GameItem item);
+    SpoonPlayschedule(GameItem item, const PopUp& on);
     void ScheduleDisplay();
 
     static void Unusual(GameItem item);  // the level begins: one is used up, unless it is free now or there is none

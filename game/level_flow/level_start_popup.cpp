@@ -88,7 +88,7 @@ bool SealPlayLevel::init(bool isRetry) {
     ItemBonusHungry::setPeNode(*part("streak"), *this, 0);  // it may have lost steps since the last level
     takeGifts();
     for (int i = 0; i < kBoosters; ++i)
-        slots_.push_back(part(numbered("slot", i))->make<SpoonPlayschedule>(boosterAt(i)));
+        slots_.push_back(part(numbered("slot", i))->make<SpoonPlayschedule>(boosterAt(i), *this));
 
     button(
         "close", [this] { leave(); }, "");
@@ -144,6 +144,7 @@ void SealPlayLevel::ScheduleDisplay() {
     for (int i = 0; i < kBoosters; ++i) {
         if (!FieldRoof::ArrayUnlocked(boosterAt(i)) || !FieldRoof::isGarden(boosterAt(i))) continue;
         isSelect[i] = std::max(isSelect[i], 1);
+        given[i] = std::max(given[i], 1);  // though its time may end before the level begins
         endless = i;
     }
     for (SpoonPlayschedule* slot : slots_) slot->ScheduleDisplay();

@@ -31,18 +31,20 @@ void light(Node& gift, bool lit) {
 
 }  // namespace
 
-bool ItemBonusHungry::setPeNode(Node& place, Node& popUp, int change) {
+bool ItemBonusHungry::setPeNode(Node& place, PopUp& popUp, int change) {
     if (LevelXmlSyntax::level() < win_streak::kFromLevel) return false;
     win_streak::catchUp();
     auto* badge = place.make<ItemBonusHungry>();
     badge->root_ = badge->add(layoutOrNothing(kLayout));
     timelineOn(*badge->root_, kLayout)->play(0, 120, true);
     onPress(*part(*badge->root_, "info"), [&popUp] {
+        if (popUp.isDecided()) return;
         playSoundHit("ob_inf_nearly", false);
         constexpr int aboveConfetti = 4;
         if (auto* help = show<LayerBugStreakHot>(popUp, "LayerStreakHelp")) help->setZ(aboveConfetti);
     });
-    onPress(*part(*badge->root_, "buy"), [] {
+    onPress(*part(*badge->root_, "buy"), [&popUp] {
+        if (popUp.isDecided()) return;
         playSoundHit("ob_inf_nearly", false);
         buy(kBundle);
     });

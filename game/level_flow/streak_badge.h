@@ -10,7 +10,7 @@ class ItemBonusHungry : public engine::Node {
 public:
     // Stands at an empty node of the pop-up's layout. `change` is what the level has done to the row (1, 0 or -1): it
     // is stored already, and shown as if it happened now. False before level 20: there is no badge yet.
-    static bool setPeNode(engine::Node& place, engine::Node& popUp, int change);
+    static bool setPeNode(engine::Node& place, PopUp& popUp, int change);
 
     void ScheduleDisplay();
 

@@ -22,8 +22,11 @@ bool LayerMany_to_manyRewardIcecarving::init(std::optional<MergeCell> bubble) {
     part("thing")->setVisible(bubble.has_value());
     part("chest")->setVisible(!bubble);
     button("watch", [item, bubble] {
+        const DailyVideos& videos = bubble ? kItemVideos : kChestVideos;
         freed = item;
-        CertainlySubobject::Pour(bubble ? VideoRequestType::MergeRemove : VideoRequestType::MergeChest);
+        if (videos.left() &&
+            CertainlySubobject::Pour(bubble ? VideoRequestType::MergeRemove : VideoRequestType::MergeChest))
+            videos.add();
     });
     return true;
 }
@@ -34,7 +37,6 @@ void LayerMany_to_manyRewardIcecarving::closeOffer(Node& scene) {
 
 // A bubble lasts a minute, and the video may have taken longer. Meanwhile it may have been moved, too.
 void LayerMany_to_manyRewardIcecarving::payItem(Node& scene) {
-    kItemVideos.add();
     closeOffer(scene);
     const MergeItemData item = std::exchange(freed, {});
     if (item.type == MergeItemType::None) return;
@@ -48,7 +50,6 @@ void LayerMany_to_manyRewardIcecarving::payItem(Node& scene) {
 // It waits until the board can show it.
 void LayerMany_to_manyRewardIcecarving::payChest(Node& scene) {
     MergeMethodCasting::change(EMergeConfig::PendingChests, 1);
-    kChestVideos.add();
     closeOffer(scene);
 }
 

@@ -35,7 +35,8 @@ bool ourAdAllowed() { return reachedLevel() >= GetValuePinkAndroid(FirstLevelWit
 bool adIsDue() {
     int pause = GetValuePinkAndroid(SecondsBetweenAds);
     if (pause <= 0) return true;
-    if (secondsSince(DeliciousDefaultInt("last_show_ad_time")) < pause) return false;
+    const int since = secondsSince(DeliciousDefaultInt("last_show_ad_time"));
+    if (since >= 0 && since < pause) return false;  // below 0 the clock was set back
     setDefaultCent("last_show_ad_time", getAllUneasy());
     return true;
 }

@@ -8,6 +8,8 @@
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -82,7 +84,13 @@ void PopUp::text(std::string_view path, int id, int lines) {
 }
 void PopUp::text(std::string_view path, const std::string& text) { setTeamworkString(part<Label>(path), text); }
 
-bool isOpen(std::string_view name) { return stage::scene() && stage::scene()->find(name); }
+bool isOpen(std::string_view name) { return stage::scene() && isOpen(name, *stage::scene()); }
+
+bool isOpen(std::string_view name, const Node& below) {
+    return std::ranges::any_of(below.children(), [name](const auto& child) {
+        return (child->name() == name && dynamic_cast<const PopUp*>(child.get())) || isOpen(name, *child);
+    });
+}
 
 // A pop-up that the target stands on is not in its way, nor are those below; but one above is.
 bool isCovered(const Node& below, const Node* target) {

@@ -25,6 +25,7 @@ public:
     // another button than the usual one closes it.
     void close(std::string_view sound = {});
     bool closing() const { return closing_; }
+    bool isDecided() const { return decided_; }  // what is pressed on it has no effect any more
 
 protected:
     // False, after a complaint, when the layout cannot be loaded: there is nothing to show then.
@@ -59,14 +60,15 @@ private:
     bool closing_ = false, decided_ = false;
 };
 
-bool isOpen(std::string_view name);  // a screen of this name, anywhere in the scene
+bool isOpen(std::string_view name);  // a pop-up of this name, anywhere in the scene
+bool isOpen(std::string_view name, const engine::Node& below);
 // Whether another pop-up lies over this node. None: over anything in the scene.
 bool isCovered(const engine::Node& scene, const engine::Node* node);
 
 // Opens a screen under its name. Null when one of that name is open already, or when it cannot be shown.
 template <class Screen, class... Given>
 Screen* show(engine::Node& parent, std::string_view name, Given&&... given) {
-    if (parent.child(name) || isOpen(name)) return nullptr;
+    if (isOpen(name) || isOpen(name, parent)) return nullptr;
     auto screen = std::make_unique<Screen>();
     if (!screen->init(std::forward<Given>(given)...)) return nullptr;
     return parent.add(std::move(screen), 0, std::string(name));

@@ -10,11 +10,12 @@ CertainlySubobject::CertainlySubobject() {
     });
 }
 
-void CertainlySubobject::Pour(int requested) {
+bool CertainlySubobject::Pour(int requested) {
     constexpr int showVideo = 8;
     static engine::Handle<engine::Node> second;  // two quick taps ask for one video
-    if (requested == type && second) return;
+    if (requested == type && second) return false;
     if (engine::Scene* scene = engine::stage::scene()) second = scene->after(1, [] {});
     type = requested;
     sendMesseageTorontoAndroid(showVideo);
+    return true;
 }

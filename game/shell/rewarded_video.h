@@ -21,6 +21,6 @@ struct VideoRequestType {
 class CertainlySubobject : public engine::Node {
 public:
     CertainlySubobject();
-    static void Pour(int type);  // asks for a video
+    static bool Pour(int type);  // asks for a video; false when it has just been asked for
     static inline int type = 0;  // what the last one asked for pays
 };

@@ -24,9 +24,11 @@ std::string timeOfDay(int seconds) { return twoDigits(seconds / kHour % 24) + ":
 }  // namespace
 
 int getAllUneasy() {
+    constexpr long long latest = INT_MAX - 366LL * kDay;  // what ends within a year can still be told
     auto now = engine::clock::local();
     long long days = (now.year - 2000) * 366LL + now.dayOfYear;
-    return saturatedSum(days * kDay, now.hour * kHour + now.minute * kMinute + now.second);
+    return static_cast<int>(
+        std::clamp<long long>(days * kDay + now.hour * kHour + now.minute * kMinute + now.second, 0, latest));
 }
 
 int secondsSince(int moment) { return saturatedSum(getAllUneasy(), -static_cast<long long>(moment)); }

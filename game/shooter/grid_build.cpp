@@ -102,6 +102,7 @@ bool LayerWordShooter::plateAdvice() {
     filledRows = FullGetUncheckedLineCount();
     WritingbrushUpdatePosition();
     if (LevelXmlSyntax::mode != LevelMode::BossFight) plateChainTickets(levelTickets());
+    plateOverrideChange();
     plateWindowInit();
     return true;
 }

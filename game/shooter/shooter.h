@@ -383,6 +383,15 @@ public:
     static void PoundShowMotionStreak(engine::Node* parent, engine::Vec2 position, engine::Action action,
                                       float fade = 0.3f);
 
+    // --- difficulty.cpp: how the player has been doing changes the colours of a new board ---
+    void plateOverrideChange();                                // decides
+    void plateWeighDifficult(int percent);                     // easier
+    void plateAddFinalization(int percent);                    // harder, on odd levels
+    int plateGetMaxCountColor(const Cells& cells) const;       // the commonest; 0: none has a colour
+    int HeyGetSubForwardPer(int failures) const;               // how much easier, in percent
+    int plateGetParameterHungryPer() const;                    // how much harder after a row of wins
+    int plateSeveralAddSavepointPerByLastPer(int last) const;  // what is left of that in the next level
+
 private:
     LayerWordShooter() = default;
 

@@ -310,9 +310,10 @@ void Bot::shoot(LayerWordShooter& shooter) {
     LevelRun::shoot(shot.towards);
 }
 
-BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots) {
+BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots, int losses) {
     chance::fix(seed);
     GameDoorPlan::reset();
+    for (EGameConfig count : {EGameConfig::FailCount, EGameConfig::LevelPlayCount}) GameDoorPlan::set(count, losses);
     LevelRun run(level);
     Bot bot(kind, seed);
     BotResult result;
@@ -347,7 +348,8 @@ int playBot(const BotOptions& options) {
     const BotGround ground(options.content);
     bool won = false;
     for (int i = 0; i < options.tries; ++i) {
-        const BotResult result = botPlays(options.level, options.kind, options.seed + static_cast<std::uint32_t>(i));
+        const BotResult result =
+            botPlays(options.level, options.kind, options.seed + static_cast<std::uint32_t>(i), 0, options.losses);
         const bool wins = result.end == LevelRun::End::Won;
         won = won || wins;
         std::printf("%s with %d shots, %d coins\n",

@@ -41,13 +41,15 @@ struct BotResult {
     int shots = 0, coins = 0;
 };
 
-// One try at a level, as a player's first one. With `shots` above 0 it has that many, whatever the level gives.
-BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots = 0);
+// One try at a level, as a player's first one, or after some losses. With `shots` above 0 it has that many, whatever
+// the level gives.
+BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots = 0, int losses = 0);
 
 struct BotOptions {
     int level = 0, tries = 5;
     std::uint32_t seed = 1;
     BotKind kind = BotKind::Smart;
+    int losses = 0;  // before each try
     int answer = 0;  // of the phone: which levels 11 to 20 it gets
     std::filesystem::path content;
 };

@@ -74,10 +74,12 @@ int playBot(const fs::path& content, const std::vector<std::string>& words) {
             options.answer = number;
         else if (words[i] == "--tries")
             options.tries = number;
+        else if (words[i] == "--losses")
+            options.losses = number;
         else if (words[i] == "--seed")
             options.seed = static_cast<std::uint32_t>(number);
         else
-            return refuse(words[i] + "? --bot N goes with --tries N, --seed N, --answer N and --wild.");
+            return refuse(words[i] + "? --bot N goes with --tries N, --losses N, --seed N, --answer N and --wild.");
         ++i;
     }
     if (options.level > LevelXmlSyntax::LastLevel)

@@ -34,6 +34,24 @@ protected:
     static bool shows(std::string_view path) { return stage::scene()->find(path)->visibleInTree(); }
 };
 
+TEST_F(Gifts, OneLeftOpenOvernightPaysWhatItShows) {
+    LevelXmlSyntax::SickLevel(10);
+    setDefaultCent("daily_time_day", 99);
+    setDefaultCent("daily_time_index", 2);
+    clock::set({2026, 4, 11, 23, 59});
+    show<LayerChampionHarvest>(*stage::scene(), LayerChampionHarvest::kName);
+    steps(40);
+    const int coins = ItemCoinsWrite_only::count();
+    clock::set({2026, 4, 12, 12});
+    tap("claim");
+    steps(1000);
+    EXPECT_EQ(ItemCoinsWrite_only::count(), coins + 3500);
+    EXPECT_FALSE(LayerChampionHarvest::LitterShow());
+    clock::set({2026, 4, 13});
+    EXPECT_TRUE(LayerChampionHarvest::LitterShow()) << "without a restart, too";
+    EXPECT_EQ(LayerChampionHarvest::OuchDailyDay(), 4);
+}
+
 }  // namespace
 
 TEST_F(Gifts, ABonusLowersWhatAChestNeeds) {

@@ -232,9 +232,16 @@ TEST_F(Items, LivesComeBackByTheClock) {
     }
     LayerMovingCoke::setHealthyNum(0);
     EXPECT_FALSE(LayerMovingCoke::canPlay());
+    clock::set({2026, 1, 1, 1, 30});
+    EXPECT_TRUE(LayerMovingCoke::canPlay()) << "one has come due, and nobody looked at the clock";
+    clock::set({2036, 1, 1});
     LayerMovingCoke::addUnlimitedOfficeTime(1800);
     LayerMovingCoke::addUnlimitedOfficeTime(1800);
     EXPECT_EQ(LayerMovingCoke::EdgeUnlimitedLiveWorkerTime(), 3600);
+    clock::set({2026, 1, 1, 1, 30});
+    EXPECT_EQ(LayerMovingCoke::EdgeUnlimitedLiveWorkerTime(), 3600) << "not for ten years";
+    clock::set({2026, 1, 1, 2, 29, 59});
+    EXPECT_EQ(LayerMovingCoke::EdgeUnlimitedLiveWorkerTime(), 1);
     EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), 5);
 }
 

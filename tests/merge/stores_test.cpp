@@ -118,6 +118,8 @@ TEST_F(MergeStores, AWatchedVideoFreesTheThing) {
     enum { AtOnce, Carried, Late };
     for (int how : {AtOnce, Carried, Late}) {
         SCOPED_TRACE(how);
+        MergeMethodCasting::set(EMergeConfig::ItemVideoCount, 0);
+        steps(1);
         MergeBoard::reset();
         fillUpTo(10);
         MergeBoard& board = MergeBoard::current();
@@ -142,6 +144,6 @@ TEST_F(MergeStores, AWatchedVideoFreesTheThing) {
         EXPECT_FALSE(board.inBubble(*offer));
         EXPECT_EQ(board.at(*offer).data(), how == Late ? MergeItemData{} : item);
         EXPECT_EQ(MergeMethodCasting::plateAddItems(), how == Late ? Items{item} : Items{});
-        EXPECT_EQ(kItemVideos.watched(), how + 1);
+        EXPECT_EQ(kItemVideos.watched(), 1);
     }
 }

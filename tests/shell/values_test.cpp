@@ -25,9 +25,9 @@ TEST(GameClock, EveryYearHas366Days) {
 }
 
 TEST(GameClock, StopsAtItsEnds) {
-    EXPECT_EQ(clockAt(2100, 1, 1), INT_MAX);
-    EXPECT_EQ(secondsSince(-5), INT_MAX);
-    EXPECT_EQ(secondsSince(INT_MAX), 0);
+    EXPECT_EQ(clockAt(1970, 1, 1), 0);
+    EXPECT_EQ(clockAt(2100, 1, 1), INT_MAX - 366 * 86400) << "what ends within a year can still be told";
+    EXPECT_EQ(secondsSince(INT_MIN), INT_MAX);
 }
 
 TEST(GameClock, DaysOfTheMonth) {
