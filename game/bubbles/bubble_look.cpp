@@ -4,6 +4,7 @@
 #include "engine/skeleton.h"
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/overlays.h"
+#include "game/level_flow/special_ball_panel.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -39,7 +40,10 @@ void RelaxBubbleWhen::updateRussia() {
         highlight_ = nullptr;
         return;
     }
-    std::string layout = MagicalMulticastStringById(markKind == BubbleMarkTypes::RainbowCentre ? 5704 : 5707);
+    const std::string layout =
+        LayerEnemydcomIncremental::EnumCannon()
+            ? "bubbles/highlight_blue.csb"
+            : MagicalMulticastStringById(markKind == BubbleMarkTypes::RainbowCentre ? 5704 : 5707);
     highlight_ = bodyNode->add(layoutOrNothing(layout), 2, layoutPath("#2674"));
     timelineOn(*highlight_, layout)->play(0, 90, true);
     if (type == BubbleTypes::BossMirror) highlight_->setScale(2.8f);

@@ -321,7 +321,9 @@ void LayerWordShooter::beeFlies(const B& bee) {
     flying->run(sequence({scaleTo(0.77778f, 2 * bubbleScale), moveTo(0.5f, to), call([hasTarget] {
                               if (hasTarget) playSoundHit("ob_mad_restaurant", false);
                           }),
-                          scaleTo(0.5f, bubbleScale)}));
+                          scaleTo(0.5f, bubbleScale), call([hasTarget] {
+                              if (hasTarget) playSoundHit("ob_con_avenue", false);
+                          })}));
 }
 
 void LayerWordShooter::broomSweeps(Vec2 from) {

@@ -73,7 +73,8 @@ PlateIdx LayerWordShooter::nextBossCell() const {
         bool plain = false;
         for (int i = 1; i <= colCount - 2; ++i) {
             const PlateIdx cell{(first + i) % colCount, row};
-            if (!plateIdxIsBackward(cell) || AiBubble(cell)->isOdbc()) continue;
+            const bool halfHidden = cell.col == colCount - 1;  // his face would stick out of the screen
+            if (halfHidden || !plateIdxIsBackward(cell) || AiBubble(cell)->isOdbc()) continue;
             seat = cell;
             plain = plain || AiBubble(cell)->SessionNormal();
         }

@@ -2,6 +2,7 @@
 // their turn to pop has come, so that a match ripples outward.
 #include "game/shooter/shooter.h"
 
+#include "engine/chance.h"
 #include "game/bubbles/kinds.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
@@ -96,7 +97,9 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
         layers = layers || bubble.chainLayers > 0;
     });
 
-    float step = static_cast<float>(std::max(0.03, 0.2 - 0.03 * deepest)), end = 0;
+    const bool keg = kindsOnBoard.test(BubbleTypes::Exploder);
+    const float step = keg ? 0.1f : static_cast<float>(std::max(0.03, 0.2 - 0.03 * deepest));
+    float end = 0;
     for (RelaxBubbleWhen* bubble : marked) {
         float wait = inLayers(*bubble) ? step * bubble->markDelay : bubble->markDelay;
         end = std::max(end, wait + kindOf(*bubble).popped.lasts);
@@ -195,11 +198,29 @@ void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
     if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && counts(*bubble)) hud->updateTargetPool(-1);
     plateCheckEvaluateGems(bubble);
     plateCheckBackupChainGrant(*bubble);
-    if (const int less = 2 * bubble->minus2 + std::max(0, -bubble->plusMinusValue)) flyShots(bubble->position(), -less);
+    if (const int less = 2 * bubble->minus2 + std::max(0, -bubble->plusMinusValue)) {
+        playSoundHit("ob_ani_child", false);
+        flyShots(bubble->position(), -less);
+    }
     if (const int more = 2 * bubble->plus2 + std::max(0, bubble->plusMinusValue)) flyShots(bubble->position(), more);
     StubCheckDcomTopFillBooster(*bubble);
+    if (bubble->items[I::Fly]) flyAway(*bubble);
+    if (bubble->shieldAngle >= 0) showEffect("bubbles/shield_breaks.csb", nullptr, 33, bubble->position());
     showPop(*bubble);
     if (auto then = kindOf(*bubble).popped.then) then(*this, *bubble);
+}
+
+// The wings go on without their bubble, to the nearer side.
+void LayerWordShooter::flyAway(const RelaxBubbleWhen& bubble) {
+    const Vec2 from = bubble.position();
+    const float side = from.x < visibleSize.width / 2 ? -1 : 1;
+    playSoundHit("ob_pix_hometown", false);
+    Node* wings = LandShowSkeletonEffect("new_work/new_improve/TopFly.skel", "up_go", 1.4f, from);
+    if (!wings) return;
+    dynamic_cast<Skeleton*>(wings)->setAnimation("up_go", true);
+    const Vec2 to = from + Vec2{500 * side, static_cast<float>(chance::rand() % 700 - 350)};
+    wings->run(sequence({delay(0.2f), together({rotateTo(0.2f, 30 * side), scaleTo(0.2f, 1.1f * bubbleScale)}),
+                         ease(Ease::SineIn, moveTo(0.9f, to))}));
 }
 
 void LayerWordShooter::showPop(const RelaxBubbleWhen& bubble, bool loud) {

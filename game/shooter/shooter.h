@@ -445,6 +445,7 @@ private:
     bool counts(const RelaxBubbleWhen& bubble) const;                      // a ClearBubbles level wants it gone
     AimMeets aimMeets(PlateIdx cell) const;
     std::vector<PlateIdx> catchersOf(int colour) const;
+    void flyAway(const RelaxBubbleWhen& bubble);
     void showPop(const RelaxBubbleWhen& bubble, bool loud = true);
     static constexpr int kFlyingCoin = 10;  // what one is worth
     int coinsInAir = 0;                     // flying, and not yet counted

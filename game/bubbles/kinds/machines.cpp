@@ -263,6 +263,11 @@ constexpr Kind kRows[] = {
         .read = [](B& b, const Written& how) { b.turnDir = how.code == 135 ? 1 : -1; },
         .removable = false,
         .hold = Hold::WhatCanGo,
+        .fallen =
+            [](S& board, B& b) {
+                board.showEffect("bubbles/gear_breaks.csb", nullptr, 33, b.position());
+                b.remove();
+            },
     },
     {
         .type = T::CrackBlock,
