@@ -61,8 +61,8 @@ BENCHMARK(spritesWithSfml)
     ->Arg(kLargeSpark)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime()
-    ->MinWarmUpTime(0.5)
-    ->MinTime(2);
+    ->MinWarmUpTime(0.2)
+    ->MinTime(0.5);
 
 int main(int count, char** words) {
     needDisplay(words);

@@ -8,14 +8,33 @@
 #include <zstd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <future>
 #include <map>
 #include <sstream>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace engine {
 namespace {
+
+bool ahead = false;
+
+// The picture that is being drawn.
+struct {
+    int context = -1;   // of the last one
+    bool took = false;  // it has loaded a page
+} frame;
+
+// In place of a page that is still on its way.
+unsigned nothing() {
+    static unsigned texture = 0;
+    static int context = -1;
+    if (std::exchange(context, graphics::context()) == graphics::context()) return texture;
+    const std::uint32_t clear = 0;
+    return texture = graphics::makeTexture(1, 1, &clear);
+}
 
 // An atlas page. Only the index tells its size; the file is read when something on it is first drawn.
 class Page : public Texture {
@@ -27,6 +46,9 @@ public:
     unsigned load() const override {
         lastUse_ = stage::steps();
         if (texture_ && context_ == graphics::context()) return texture_;
+        texture_ = 0;
+        if (!mayLoad()) return nothing();
+        frame.took = true;
         context_ = graphics::context();
         const Content content = ahead_.valid() ? ahead_.get() : unpacked(files::read(file_).value_or(""), size_);
         if (!content.pixels) {
@@ -54,6 +76,14 @@ private:
         std::unique_ptr<std::uint32_t[]> pixels;
         std::vector<std::vector<std::uint32_t>> smaller;
     };
+
+    // A game that is seen doesn't wait for a page, and takes one with each frame: what has just opened is still on its
+    // way in. Only its first frame is whole at once.
+    bool mayLoad() const {
+        if (!ahead || frame.context != graphics::context()) return true;
+        prepare();
+        return !frame.took && ahead_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    }
 
     // All that the graphics card takes; no pixels when the file is not that.
     static Content unpacked(const std::string& packed, Size page) {
@@ -162,8 +192,6 @@ Picture placeholder() {
 
 namespace engine::pictures {
 
-static bool ahead = false;
-
 void loadAhead() { ahead = true; }
 
 const Picture* find(std::string_view name) {
@@ -181,6 +209,7 @@ const Picture& missing(std::string_view name) {
 }
 
 void letGoUnused() {
+    frame = {graphics::context(), false};
     for (auto& [number, page] : index().pages) page->letGoIfUnused();
 }
 

@@ -37,8 +37,8 @@ const Picture& missing(std::string_view name);
 void reload();  // reads the index anew
 // Frees the pages on which nothing was drawn for ten seconds; they are loaded again when needed. Called once a frame.
 void letGoUnused();
-// From now on a page is unpacked in the background as soon as somebody asks for a picture on it. For games that are
-// seen.
+// From now on a page is unpacked in the background as soon as somebody asks for a picture on it, and what stands on it
+// is not drawn before; no frame waits. For games that are seen.
 void loadAhead();
 
 }  // namespace engine::pictures

@@ -1,6 +1,9 @@
 // The values stand in memory; two files hold them on disk, each a whole SQLite database. Every commit goes into one
 // after the other, so that at any moment at least one is whole, and when one is found damaged the other holds all that
 // was ever committed, but for the commit that was cut off.
+//
+// A commit goes into a file's log, which does not wait for the disk. Now and then the log is folded into the file, and
+// that does: a thread does it for one file, while the other one takes the commits.
 #include "engine/settings.h"
 
 #include "engine/files.h"
@@ -13,6 +16,7 @@
 #include <cmath>
 #include <cstdint>
 #include <filesystem>
+#include <future>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -155,13 +159,29 @@ public:
         damaged_ = false;
     }
 
-    bool complete = false;  // holds all that was committed
+    bool complete = false;  // holds all that was committed, but for what it missed
+    Names missed;           // changed while its log was folded in
     int stepsToWait = 0;    // before an incomplete file is tried again while another one is complete
 
     bool damaged() const { return damaged_; }
     bool barred() const { return barred_; }
     const std::string& trouble() const { return trouble_; }
     std::string name() const { return path_.filename().string(); }
+
+    bool isFolding() {
+        if (folding_.valid() && folding_.wait_for(std::chrono::seconds(0)) == std::future_status::ready) folding_.get();
+        return folding_.valid();
+    }
+    void waitForFolding() {
+        if (folding_.valid()) folding_.get();
+    }
+    void fold() {
+        logPages_ = 0;
+        folding_ = std::async(std::launch::async, [db = db_] {
+            sqlite3_wal_checkpoint_v2(db, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+        });
+    }
+    int logPages() const { return logPages_; }
 
     // All that is stored, in place of whatever the file held.
     bool writeAll(Mark mark, const Values& values, const std::vector<Arrival>& arrivals) {
@@ -211,10 +231,15 @@ private:
         sqlite3_busy_timeout(db_, 1000);
         if (run("PRAGMA locking_mode = EXCLUSIVE") && run("PRAGMA journal_mode = WAL") &&
             run("PRAGMA synchronous = NORMAL") &&
-            run("PRAGMA wal_autocheckpoint = 32") &&  // else the log grows to megabytes, and fills a nearly full phone
             run("CREATE TABLE IF NOT EXISTS stored(key TEXT PRIMARY KEY, value, fingerprint INTEGER) WITHOUT ROWID") &&
-            run("CREATE TABLE IF NOT EXISTS arrivals(id INTEGER PRIMARY KEY, key TEXT, amount INTEGER)"))
+            run("CREATE TABLE IF NOT EXISTS arrivals(id INTEGER PRIMARY KEY, key TEXT, amount INTEGER)")) {
+            auto count = [](void* self, sqlite3*, const char*, int pages) {
+                static_cast<File*>(self)->logPages_ = pages;
+                return SQLITE_OK;
+            };
+            sqlite3_wal_hook(db_, count, this);  // in place of folding in by itself
             return true;
+        }
         noteTrouble();
         close();
         return false;
@@ -230,6 +255,7 @@ private:
     }
 
     void close() {
+        waitForFolding();
         sqlite3_close(db_);
         db_ = nullptr;
     }
@@ -296,6 +322,8 @@ private:
 
     fs::path path_;
     sqlite3* db_ = nullptr;
+    std::future<void> folding_;
+    int logPages_ = 0;
     std::string trouble_;
     bool damaged_ = false, barred_ = false;
 };
@@ -356,6 +384,7 @@ public:
     }
 
     void close() {
+        for (auto& file : files_) file->waitForFolding();
         takeOver();
         commit();
         files_.clear();
@@ -372,24 +401,32 @@ public:
         }
         const Mark next = changed.empty() ? mark_ : Mark{mark_.commit + 1, sum()};
         bool safe = changed.empty() && anyComplete();
-        if (!changed.empty()) {
-            std::vector<File*> refused;
-            for (auto& file : files_) {
-                if (!file->complete) continue;
-                if (file->writeChanges(next, values, changed, taken_))
-                    safe = true;
-                else
-                    refused.push_back(file.get());
-            }
-            for (File* file : refused) dropIfNeeded(*file, safe);
+        std::vector<File*> refused;
+        auto write = [&](File& file) {
+            if (!file.complete || (changed.empty() && file.missed.empty())) return;
+            file.missed.insert(changed.begin(), changed.end());
+            if (file.isFolding()) return;
+            if (!file.writeChanges(next, values, file.missed, taken_)) return refused.push_back(&file);
+            file.missed.clear();
+            safe = true;
+        };
+        for (auto& file : files_) write(*file);
+        for (auto& file : files_) {
+            if (safe || !file->isFolding()) continue;  // else nobody has it
+            file->waitForFolding();
+            write(*file);
         }
+        for (File* file : refused) dropIfNeeded(*file, safe);
         for (auto& file : files_) {
             if (file->complete || file->barred()) continue;
             if (safe && file->stepsToWait-- > 0) continue;
+            file->waitForFolding();
             file->complete = file->writeAll(next, values, arrivals_);
+            if (file->complete) file->missed.clear();
             file->stepsToWait = 600;
             safe |= file->complete;
         }
+        keepLogsSmall();
         if (safe) {
             mark_ = next;
             changed.clear();
@@ -405,7 +442,8 @@ public:
         std::vector<File*> refused;
         for (auto& file : files_) {
             if (!file->complete) continue;
-            if (file->writeArrival(next, arrival))
+            file->waitForFolding();
+            if (file->missed.empty() && file->writeArrival(next, arrival))
                 safe = true;
             else
                 refused.push_back(file.get());
@@ -441,6 +479,21 @@ private:
 
     bool anyComplete() const {
         return std::any_of(files_.begin(), files_.end(), [](const auto& file) { return file->complete; });
+    }
+
+    // Else they grow to megabytes, and fill a nearly full phone.
+    void keepLogsSmall() {
+        constexpr int large = 32, tooLarge = 64;  // pages
+        const auto folding = std::ranges::find_if(files_, [](const auto& file) { return file->isFolding(); });
+        if (folding != files_.end()) {
+            const bool wait = std::ranges::any_of(files_, [](auto& file) { return file->logPages() >= tooLarge; });
+            if (wait) (*folding)->waitForFolding();
+            return;
+        }
+        const auto due = std::ranges::find_if(files_, [](const auto& file) {
+            return file->complete && file->missed.empty() && file->logPages() >= large;
+        });
+        if (due != files_.end()) (*due)->fold();
     }
 
     void dropIfNeeded(File& file, bool othersHaveIt) {

@@ -8,6 +8,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/levels/current_level.h"
+#include "game/shell/at_rest.h"
 #include "game/shell/bursts.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/message.h"
@@ -147,7 +148,7 @@ void ContractAvenueCoinsReward::flyRewards() {
 }
 
 void NodeJealousLockIcon::init() {
-    button("button", [] { show<GhostFreeCoins>(*stage::scene(), GhostFreeCoins::kName); });
+    button("button", atRest([] { show<GhostFreeCoins>(*stage::scene(), GhostFreeCoins::kName); }));
     notify::observe(*this, "update_language", [this] { ScheduleDisplay(); });
     every(1, "NodeJealousLockIcon::BinaryTime", [this](float) { ScheduleDisplay(); });
     ScheduleDisplay();

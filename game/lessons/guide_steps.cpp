@@ -8,16 +8,16 @@ using namespace engine;
 
 namespace {
 
-const settings::Keys stored{{"bubble_guide", 0}, {"booster_guide#", 0}};
+const settings::Keys stored{{"bubble_guide", 0}, {"green_meter_guide", 0}, {"booster_guide#", 0}};
 
-constexpr GuideStep::Progress kInLevels{"bubble_guide"};
+constexpr GuideStep::Progress kInLevels{"bubble_guide"}, kGreen{"green_meter_guide"};
 
 constexpr GuideStep kNewBooster{.says = "lesson_new_booster", .bubbleY = 810, .handTurn = 180, .hand = {0, -70}};
 constexpr GuideStep kSwap{.progress = &kInLevels, .due = 0, .says = "lesson_swap", .hand = {0, 70}};
 constexpr GuideStep kFireMeter{
     .progress = &kInLevels, .due = 1, .says = "lesson_fire_meter", .bubbleY = 690, .hand = {0, 70}};
 constexpr GuideStep kGreenMeter{
-    .progress = &kInLevels, .due = 3, .says = "lesson_green_meter", .handTurn = 90, .hand = {100, 0}};
+    .progress = &kGreen, .due = 0, .says = "lesson_green_meter", .handTurn = 90, .hand = {100, 0}};
 constexpr GuideStep kBomb{.says = "lesson_bomb", .bubbleY = 1000, .handTurn = 180, .hand = {0, -110}};
 constexpr GuideStep kGlowworms{
     .says = "lesson_glowworms", .bubbleY = 500, .hand = {-720, 0}, .tap = GuideStep::EndsAnywhere};

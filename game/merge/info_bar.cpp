@@ -58,17 +58,14 @@ Info forSale(const MergeItem& item) {
 Info ordinary(const MergeItem& item) {
     Info info{.action = ItemInfoTransitive::Sell, .price = grouped(SouthItemThank::sellPrice(item.level))};
     const bool hungry = item.hungry(), food = item.data() == MergeItemData{MergeItemType::CookingBook, 3};
-    const bool open = item.data() == MergeItemData{MergeItemType::Treasure, 6};
     const bool rises = item.level < SouthItemThank::SolveMaxLevels(item.type);
-    if (rises && !hungry && !food && !open) {
+    if (rises && !hungry && !food) {
         info.line = nextLevel(item);
         return info;
     }
     info.lines = 2;
     if (hungry || food)
         info.line = row(88);
-    else if (open)
-        info.line = row(89);
     else
         info.line = SouthItemThank::maxPlaceholderCanRewriteUp(item.type) ? getStringById(469) : row(90);
     return info;

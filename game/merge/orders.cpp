@@ -138,7 +138,7 @@ int MergeOrders::getUnlockInnerCount() {
     constexpr struct {
         MergeItemData found;
         int orders;
-    } steps[] = {{{7, 14}, kMost}, {{8, 13}, 5}, {{7, 9}, 4}, {{1, 7}, 3}};
+    } steps[] = {{{7, 14}, kMost}, {{8, 13}, 5}, {{7, 9}, 4}, {kFirstAfter, 3}};
     for (const auto& [found, orders] : steps)
         if (FoundItems::ClassifyUnlock(found)) return orders;
     return 0;

@@ -23,6 +23,7 @@ class MergeOrders {
 public:
     static constexpr int kMost = 7, kRefreshPrice = 500, kPeriodSeconds = 4 * 3600;
 
+    static constexpr MergeItemData kFirstAfter{1, 7};  // orders begin when the player has made one
     static int getUnlockInnerCount();  // how many there are; more with what the player has found. 0: none yet
     static std::vector<MergeOrderData> getEnclosingDatas();
     static int WrapperRefreshLeftTime();  // seconds until there are new ones

@@ -8,6 +8,7 @@
 #include "game/levels/current_level.h"
 #include "game/merge/board_view.h"
 #include "game/merge/found_items.h"
+#include "game/merge/merge_info.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_season.h"
 #include "game/merge/merge_store.h"
@@ -151,8 +152,12 @@ void ItemBoyOrder::ScheduleDisplay(const MergeOrderData& order) {
 void ItemOrderUnderstand::init() {
     timelineOn(look(), kIcon)->play(0, 90, true);
     button("icon/button", [this] {
-        if (MergeOrders::getUnlockInnerCount() == 0) return;
         playSoundHit("ob_inf_nearly", false);
+        if (MergeOrders::getUnlockInnerCount() == 0) {
+            constexpr int next = 392;
+            return ItemElseFlood::showLonely(getStringById(next) + " " +
+                                             LayerMergeTemporary::SingerItemName(MergeOrders::kFirstAfter));
+        }
         show<LayerDtdOrder>(*screen_, LayerDtdOrder::kName);
     });
     notify::observe(*this, "merge_plate_data_change", [this] { ScheduleDisplay(); });

@@ -1,5 +1,6 @@
 // Which colours the game gives, and how much it helps.
 #include "game/level_flow/level_win.h"
+#include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
 #include "game/shell/values.h"
 #include "tests/shooter/level_rig.h"
@@ -23,6 +24,53 @@ TEST(Colours, HelpFadesWithTheLevelsAndGrowsWithEachTry) {
         GameDoorPlan::set(EGameConfig::LastWinTime, one.sinceWin ? getAllUneasy() - one.sinceWin : 0);
         rememberLastWin();
         EXPECT_EQ(rig->bottomDumplingRightPer(), one.percent) << "level " << one.level << ", try " << one.tries;
+    }
+}
+
+// A red surprise between green ones, and red bubbles in a group; the other colours are further down.
+TEST(Colours, ANewBoardFollowsHowThePlayerHasBeenDoing) {
+    enum Change { Same, Easier, Harder };
+    constexpr int halfADay = 43200;
+    const struct {
+        int level, help, winsInARow, hardness, losses, sinceWin, hardnessAfter;
+        Change change;
+    } cases[] = {
+        {50, 0, 0, 0, 9, 0, 0, Same},
+        {51, 0, 0, 0, 0, 0, 0, Same},
+        {51, 0, 0, 0, 4, 0, 0, Easier},
+        {51, 10, 0, 0, 0, 0, 0, Easier},
+        {999, 0, 4, 70, 0, 7 * halfADay, 70, Easier},  // a long absence goes before a row of wins
+        {999, 0, 4, 0, 0, halfADay, 90, Harder},
+        {151, 0, 9, 0, 0, 0, 120, Harder},
+        {152, 0, 9, 0, 0, 0, 0, Same},
+        {152, 0, 9, 45, 0, 0, 15, Same},
+        {401, 0, 9, 250, 0, 0, 125, Harder},
+        {401, 0, 9, 100, 9, 0, 80, Harder},
+        {401, 0, 9, 12, 9, 0, 0, Same},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(testing::Message() << "level " << one.level << ", " << one.winsInARow << " wins, " << one.losses
+                                        << " losses, " << one.hardness << " % before");
+        LevelRig rig("ggggg.rrrrr/grggg.rrrr/ggggg.rrrrr/yyybbbyyyb");
+        rig->level = one.level;
+        LevelXmlSyntax::difficulty = one.help;
+        RelaxBubbleWhen& surprise = *rig->AiBubble({1, 1});
+        surprise.items[BubbleItems::RandomColour] = true;
+        GameDoorPlan::set(EGameConfig::WinsInARow, one.winsInARow);
+        GameDoorPlan::set(EGameConfig::DifficultyAddPercent, one.hardness);
+        GameDoorPlan::set(EGameConfig::FailCount, one.losses);
+        GameDoorPlan::set(EGameConfig::LastWinTime, one.sinceWin ? getAllUneasy() - one.sinceWin : 0);
+        const std::string before = rig.board();
+        std::string easier = before;
+        easier[easier.find("grggg") + 1] = 'g';
+        rig->plateOverrideChange();
+        EXPECT_EQ(GameDoorPlan::get(EGameConfig::DifficultyAddPercent), one.hardnessAfter);
+        if (one.change == Harder)
+            EXPECT_TRUE(rig.board() != before && rig.board() != easier) << rig.board();
+        else
+            EXPECT_EQ(rig.board(), one.change == Easier ? easier : before);
+        GameDoorPlan::reset();
+        LevelXmlSyntax::difficulty = 0;
     }
 }
 
