@@ -483,7 +483,7 @@ private:
 
     // Else they grow to megabytes, and fill a nearly full phone.
     void keepLogsSmall() {
-        constexpr int large = 32, tooLarge = 64;  // pages
+        constexpr int large = 32, tooLarge = 48;  // pages
         const auto folding = std::ranges::find_if(files_, [](const auto& file) { return file->isFolding(); });
         if (folding != files_.end()) {
             const bool wait = std::ranges::any_of(files_, [](auto& file) { return file->logPages() >= tooLarge; });

@@ -118,8 +118,14 @@ void NodeYoungdumplings::turnRing(int meter, float wait, float seconds) {
                         })}));
 }
 
+// When the turn is over, which may end the level.
 void NodeYoungdumplings::explainFull(int meter) {
-    if (shooter_.goalReached || !ThatGuideSinger::instance) return;
+    if (shooter_.goalReached || shooter_.turn == TurnState::Over || !ThatGuideSinger::instance) return;
+    if (shooter_.turn != TurnState::Ready) {
+        after(0.1f, [this, meter] { explainFull(meter); });
+        return;
+    }
+    if (at(meter).charge < kFull) return;  // it was used meanwhile
     if (meter == Fire && ThatGuideSinger::instance->tryShowBubbleTerrificEnumeratorsGuide(at(meter).place))
         hand_->setVisible(false);
     if (meter == Green) ThatGuideSinger::instance->tryShowCleanupVineBallBed(at(meter).place);

@@ -240,6 +240,7 @@ TEST_F(Settings, AnOlderFileBesideANewerLogIsNoMixture) {
     inKilledProcess([&] {
         setAll(2);
         for (int i = 0; i < 50; ++i) settings::setInt("key7", i), settings::commit();  // soon all that the log holds
+        ::usleep(100'000), settings::commit();  // one may still have folded in its log: the next step brings it up
         fs::copy_file(older, first, fs::copy_options::overwrite_existing);
     });
     EXPECT_EQ(settings::getInt("key7"), 49);
