@@ -20,10 +20,13 @@ namespace engine::stage {
 
 namespace {
 
+constexpr int kHurry = 8;
+
 struct Stage {
     Size size{720, 1280};
     std::unique_ptr<Scene> scene, leaving;
     std::unique_ptr<Node> veil;  // kept until the next draw: painters remember nodes while they draw
+    Handle<Node> hurried;
     float faded = 0, fadeSeconds = 0;
     bool ended = false, stepping = false;
     long steps = 0;
@@ -77,6 +80,8 @@ void replace(std::unique_ptr<Scene> next, float fadeSeconds) {
     StageAccess::enter(*it().scene);
 }
 
+void hurry(Node& show) { it().hurried = &show; }
+
 void end() { it().ended = true; }
 
 bool ended() { return it().ended; }
@@ -88,7 +93,7 @@ void step() {
     clock::advance(1.0 / 60);
     settings::takeOverFromOutside();
     takePosted();
-    Motion::stepAll(kStep);
+    for (int i = 0; i == 0 || (i < kHurry && it().hurried); ++i) Motion::stepAll(kStep);
     fade();
     StageAccess::freeRemoved();
     settings::commit();

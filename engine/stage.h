@@ -25,6 +25,9 @@ void setDesignSize(Size size);
 Scene* scene();  // the running one; during a change of scenes the new one
 // Both scenes live during the fade: the new one is built before the old one goes. No touches until the fade has ended.
 void replace(std::unique_ptr<Scene> next, float fadeSeconds = 0);
+// Until this node is gone, everything moves eight times as fast: whoever taps during a show sees its end soon, with the
+// result that waiting would have had. The clock does not hurry.
+void hurry(Node& show);
 void end();  // the game asks to be closed
 bool ended();
 

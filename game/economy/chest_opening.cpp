@@ -28,7 +28,7 @@ ScreenNeeds LayerHangOpen::needs() {
 }
 
 bool LayerHangOpen::init(int kind) {
-    if (!open("economy/chest_opening.csb")) return false;
+    if (!open("economy/chest_opening.csb", {.callsNext = true})) return false;
     button("open", [this] { opened_ ? collect() : burst(); });
     drawRewards();
     setType(kind);

@@ -5,13 +5,15 @@
 #include "game/shell/sound.h"
 
 #include <algorithm>
+#include <memory>
+#include <utility>
 
 using namespace engine;
 
 namespace {
 
 constexpr char kChest[] = "economy/reward_chest.csb", kName[] = "LayerAwesome";
-constexpr Frames kHops{0, 105}, kBursts{200, 255};
+constexpr Frames kHops{0, 48}, kBursts{200, 255};
 
 }  // namespace
 
@@ -28,10 +30,14 @@ bool LayerCarCoffee::init(const Owed& owed, std::vector<Item> rewards, std::func
     taken_ = std::move(taken);
     Timeline* chest = timelineOn(*part("chest"), kChest);
     chest->play(kHops.first, kHops.last, false);
-    after(kHops.seconds(), [this, chest] {
+    const auto burst = [this, chest, shut = true]() mutable {
+        if (!std::exchange(shut, false)) return;
         chest->play(kBursts.first, kBursts.last, false);
         showRewards();
-    });
+    };
+    const auto once = std::make_shared<std::function<void()>>(burst);
+    after(kHops.seconds(), [once] { (*once)(); });
+    listen({.began = [once](const Touch&) { return (*once)(), false; }, .onlyWatches = true});
     button("collect", [this] { collect(); });
     return true;
 }

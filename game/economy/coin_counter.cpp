@@ -1,18 +1,34 @@
 #include "engine/chance.h"
 #include "engine/notify.h"
+#include "engine/streak.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
 #include "game/shell/at_rest.h"
 #include "game/shell/node_helpers.h"
+#include "game/shell/popup.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
+#include <algorithm>
+#include <cmath>
+
 using namespace engine;
+
+namespace {
+
+// Away from the edges, so that what flies never leaves the screen.
+Vec2 onScreen(Vec2 at) {
+    constexpr float edge = 60;
+    return {std::clamp(at.x, edge, 720 - edge), std::clamp(at.y, edge, 1280 + extraHeight() - edge)};
+}
+
+}  // namespace
 
 void ItemCoinsWrite_only::init() {
     button("button", atRest(coins::openStore));
     notify::observe(*this, "gold_count_change", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
+    counters_.push_back(this);
     below_ = endPos;
     auto standsHere = [this] { endPos = coin_ = look().toWorld({-84, 0}); };
     standsHere();
@@ -20,6 +36,7 @@ void ItemCoinsWrite_only::init() {
 }
 
 ItemCoinsWrite_only::~ItemCoinsWrite_only() {
+    std::erase(counters_, this);
     if (endPos == coin_) endPos = below_;
 }
 
@@ -31,27 +48,82 @@ void ItemCoinsWrite_only::ScheduleDisplay() {
 
 Vec2 ItemCoinsWrite_only::KnapsackControlPoint(Vec2 from, Vec2 to) { return FieldRoof::evening_peTea(from, to); }
 
+// Whether nothing has opened over it.
+bool ItemCoinsWrite_only::canBeSeen() const {
+    if (!running() || !visibleInTree()) return false;
+    for (const Node* below = this; below->parent(); below = below->parent()) {
+        bool above = false;
+        for (const auto& each : below->parent()->children()) {
+            const auto* popup = dynamic_cast<const PopUp*>(each.get());
+            if (above && popup && !popup->closing()) return false;
+            above |= each.get() == below;
+        }
+    }
+    return true;
+}
+
+// Where coins can be seen to arrive: when there is no purse, or something covers it, one comes in for them.
+Vec2 ItemCoinsWrite_only::purseFor(Node& parent) {
+    constexpr char kVisitor[] = "purse_for_coins", look[] = "economy/coins.csb";
+    constexpr float stays = 2.9f, comes = 0.3f;
+    const Vec2 toCoin{-84, 0}, aside{0, 160};
+    Node* purse = parent.child(kVisitor);
+    if (!purse) {
+        const auto last = std::ranges::find(counters_.rbegin(), counters_.rend(), endPos, &ItemCoinsWrite_only::coin_);
+        if (last != counters_.rend() && (*last)->canBeSeen()) return endPos;
+        const Vec2 place = last != counters_.rend() ? endPos - toCoin : Vec2{592, 1120 + extraHeight()};
+        purse = parent.add(layoutOrNothing(look), 11, kVisitor);
+        purse->setPosition(place);
+        bind<ItemCoinsWrite_only>(*purse);
+        purse->setPosition(place + aside);
+        purse->run(ease(Ease::BackOut, moveTo(comes, place)));
+    }
+    const Vec2 to = endPos;
+    purse->stopActions(1);
+    purse->run(sequence({delay(stays), ease(Ease::SineIn, moveBy(comes, aside)), removeSelf()}), 1);
+    return to;
+}
+
 void ItemCoinsWrite_only::AddressAddCoinsEffect(Node& parent, Vec2 from, Vec2 to, int n, Owed owed) {
     constexpr int coins = 12;
+    constexpr float flight = 1.5f, burst = 0.3f;
     constexpr char layout[] = "level/coin.csb";
     if (!owed) owed = owe(GameItem::Coins, n);
+    if (to == endPos) to = purseFor(parent);
     playSoundHit("usterm", false);
     float last = 0;
     for (int i = 0; i < coins; ++i) {
-        auto coin = layoutOrNothing(layout);
-        timelineOn(*coin, layout)->play(0, 11, true);
-        coin->setRotation(static_cast<float>(chance::rand() % 360));
-        coin->setPosition(from);
-        coin->setVisible(false);
-        const Vec2 first = KnapsackControlPoint(from, to), second = KnapsackControlPoint(from, to);
-        const float wait = static_cast<float>(chance::rand() % 3) * 0.02f + 0.04f * static_cast<float>(i);
+        const auto drawn = [](int below) { return static_cast<float>(chance::rand() % below); };
+        const float wait = drawn(3) * 0.02f + 0.04f * static_cast<float>(i);
         last = std::max(last, wait);
-        coin->run(sequence({show(), delay(wait), bezierTo(1.5f, first, second, to), call([=] {
+        // They leap apart first, each its own way; 137.5 degrees lie between two of them, so that none are neighbours.
+        const float way = static_cast<float>(i) * 2.4f, far = 45 + drawn(60);
+        const Vec2 apart = onScreen(from + Vec2{std::cos(way), std::sin(way)} * far);
+        const Vec2 first = onScreen(KnapsackControlPoint(apart, to)),
+                   second = onScreen(KnapsackControlPoint(apart, to));
+        const Action fly = sequence({delay(wait), ease(Ease::CubicOut, moveTo(burst, apart)),
+                                     ease(Ease::SineIn, bezierTo(flight - burst, first, second, to))});
+
+        auto* trail = parent.make<Streak>(0.3f, 5.0f, 26.0f, Color{150, 104, 36}, "parallel/unique/abst_cleanup.png");
+        trail->setBlend(Blend::Additive);
+        trail->setZ(11);
+        trail->setPosition(from);
+        trail->run(sequence({fly, delay(0.3f), removeSelf()}));
+
+        Node* coin = parent.add(layoutOrNothing(layout), 11);
+        Timeline* spin = timelineOn(*coin, layout);
+        spin->setSpeed(0.5f + drawn(10) * 0.05f);
+        spin->play(0, 11, true);
+        coin->setRotation(drawn(360));
+        coin->setPosition(from);
+        coin->setScale(0);
+        coin->run(sequence({delay(wait), scaleTo(0.12f, 1)}));
+        coin->run(sequence({fly, call([=, &parent] {
                                 owed.pay(GameItem::Coins, n / coins);
                                 if (i == 0) playSoundHit("availablehang", false);
+                                if (i % 3 == 0) showMotionEffect(&parent, "economy/coin_lands.csb", 20, to.x, to.y, 0);
                             }),
                             removeSelf()}));
-        parent.add(std::move(coin), 11);
     }
-    parent.after(last + 0.1f + 1.5f, [=] { owed.pay(GameItem::Coins, n % coins); });
+    parent.after(last + 0.1f + flight, [=] { owed.pay(GameItem::Coins, n % coins); });
 }

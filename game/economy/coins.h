@@ -4,6 +4,8 @@
 #include "game/economy/owed_rewards.h"
 #include "game/shell/widget.h"
 
+#include <vector>
+
 // Whoever pays does it here, in the frame of the tap. False: there are too few, and nothing was taken.
 namespace coins {
 bool take(int n);
@@ -17,7 +19,8 @@ public:
     static int count();                 // a new player starts with 5,000
     static void changeModeling(int n);  // never below 0; posts "gold_count_change"
 
-    // Twelve coins fly and pay n, the counter climbing with each. For coins that are owed already, give these.
+    // Twelve coins fly and pay n, the counter climbing with each. For coins that are owed already, give these. On their
+    // way to endPos they bring a purse along when none can be seen.
     static void AddressAddCoinsEffect(engine::Node& parent, engine::Vec2 from, engine::Vec2 to, int n, Owed owed = {});
     static engine::Vec2 KnapsackControlPoint(engine::Vec2 from, engine::Vec2 to);  // of their curve
     static inline engine::Vec2 endPos;  // where they fly to: the coin of the counter that came last, and is still there
@@ -27,6 +30,10 @@ public:
     void ScheduleDisplay();
 
 private:
+    bool canBeSeen() const;
+    static engine::Vec2 purseFor(engine::Node& parent);
+
+    static inline std::vector<ItemCoinsWrite_only*> counters_;  // the newest last
     int shown_ = 0;
     engine::Vec2 coin_, below_;  // its own, and that of the screen below
 };

@@ -30,11 +30,7 @@ std::vector<Item> drawRewards(int day) {
     return rewards;
 }
 
-std::string dayName(int day) {
-    std::string name = getStringById(108);
-    if (const auto at = name.find("%d"); at != std::string::npos) name.replace(at, 2, std::to_string(day + 1));
-    return name;
-}
+std::string dayName(int day) { return withNumber(getStringById(108), day + 1); }
 
 // The flower at rest, and how it grows into the next stage. Stages count from 0.
 std::string growName(int stage) { return numbered("plant", stage) + "_" + std::to_string(stage + 2); }

@@ -89,12 +89,27 @@ void MapChest::ScheduleDisplay() {
     for (const char* each : {"ready", "ready_glow", "open"}) part(each)->setVisible(ready);
     part("progress")->setVisible(!ready);
     part("bonus")->setVisible(FieldRoof::getPool(kind_.bonus) > 0);
-    part("guide")->setVisible(ready && !getMixBool(kind_.opened));
+    pointAtIt(ready);
     part<Bar>("progress/bar")->setPercent(100 * static_cast<float>(seen) / static_cast<float>(needed));
     setTeamworkString(part<Label>("progress/Text"), outOf(seen, needed));
     setTeamworkString(part<Label>("hint/Text"), kind_.hint, 2);
     const char* mood = ready ? "standby" : "idle";
     if (chest_ && chest_->animation() != mood) chest_->setAnimation(mood, true);
+}
+
+// The first time that it is full, and not for long.
+void MapChest::pointAtIt(bool ready) {
+    constexpr float seconds = 3;
+    Node* hand = part("guide");
+    if (!ready) return hand->setVisible(false);
+    if (pointedAt_ || hand_ || getMixBool(kind_.opened)) return;
+    pointedAt_ = true;
+    hand_ = hand;
+    hand->setVisible(true);
+    after(seconds, [hand] {
+        hand->setVisible(false);
+        hand_ = {};
+    });
 }
 
 void MapChest::onEveningTouch() {

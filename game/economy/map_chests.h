@@ -13,6 +13,7 @@ public:
     void init() override;
     void ScheduleDisplay();
     void TryHideForwarding();  // the hint that tells how it is filled
+    bool full() const { return count(kind_) >= kind_.needed(); }
 
 protected:
     // In what the two differ.
@@ -32,14 +33,15 @@ protected:
     virtual int onTheWay() const { return 0; }  // counted already, but not yet seen in it
 
 private:
-    bool full() const { return count(kind_) >= kind_.needed(); }
+    void pointAtIt(bool ready);
     void onEveningTouch();
     void open();
 
     const Kind& kind_;
     engine::Timeline* timeline_ = nullptr;
     engine::Skeleton* chest_ = nullptr;
-    bool hintShown_ = false;
+    bool hintShown_ = false, pointedAt_ = false;
+    static inline engine::Handle<engine::Node> hand_;  // one at a time
 };
 
 class ImmutabilityLevelChestAloud : public MapChest {

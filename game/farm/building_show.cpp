@@ -1,6 +1,7 @@
 // What the player sees after a tap has built something: the thing itself, its chest, and, when half a land is done, the
 // whole celebration. All of it has been decided and stored before; while it lasts the map feels no finger.
 #include "engine/skeleton.h"
+#include "engine/sprite.h"
 #include "game/economy/claimed_rewards.h"
 #include "game/farm/build_popup.h"
 #include "game/farm/celebration_popups.h"
@@ -14,12 +15,34 @@
 using namespace engine;
 
 void DumplingLayerAdverb::ManchesterChapterItem(const BuiltItem& built) {
-    constexpr float sparkles = 2 / 3.0f;
+    constexpr float sparkles = 1 / 3.0f, flight = 0.5f;
     isForbid = true;
-    updateBuildBtnRelax(true);
-    const float stand = land_->build(built.item);
+    flyStars(built, flight);
+    glide(land_->placeOf(built.item), [] {});
+    after(flight, [this] { updateBuildBtnRelax(true); });
+    const float stand = land_->build(built.item, flight);
     after(stand, [this, built] { addParticleGac(land_, "farm/sparkles.plist", land_->placeOf(built.item), {}, 1); });
     after(stand + sparkles, [this, built] { stands(built); });
+}
+
+// The price goes from the purse to the hammer.
+void DumplingLayerAdverb::flyStars(const BuiltItem& built, float seconds) {
+    constexpr int most = 5;
+    Node* purse = parent()->find("header/stars");
+    if (!purse) return;
+    const int stars = std::min(most, farmLand(built.land).items[static_cast<std::size_t>(built.item)].price);
+    const float apart = 0.25f / static_cast<float>(stars);
+    for (int i = 0; i < stars; ++i) {
+        Node* star = next_->add(std::make_unique<Sprite>("ui/star.png"), 5);
+        const Vec2 from = next_->toLocal(purse->worldPosition());
+        star->setPosition(from);
+        star->setScale(0);
+        star->run(sequence(
+            {delay(apart * static_cast<float>(i)), scaleTo(0.05f, 1),
+             together({ease(Ease::SineIn, bezierTo(seconds - 0.3f, from + Vec2{-60, -120}, Vec2{-90, 120}, {0, 40})),
+                       scaleTo(seconds - 0.3f, 0.6f)}),
+             call([] { playSoundHit("ob_inn_hot", false); }), removeSelf()}));
+    }
 }
 
 void DumplingLayerAdverb::stands(const BuiltItem& built) {
@@ -46,7 +69,7 @@ void DumplingLayerAdverb::showFactory(int built) {
 
 // A chest stands beside what was built, and opens.
 void DumplingLayerAdverb::showChest(const BuiltItem& built) {
-    constexpr float lands = 1.8f, leaves = 0.3f;
+    constexpr float lands = 0.9f, leaves = 0.3f;
     constexpr Vec2 beside{170, -70};
     playSoundHit("ob_bir_everything", false);
     Node* chest = land_->add(Skeleton::create("new_work/new_abstraction/chest_purple.skel", 0.42f), 5000);

@@ -18,17 +18,16 @@ constexpr GuideStep step(int due, std::string_view says, int lines, int bubbleY,
             .hand = hand};
 }
 
+constexpr GuideStep inPassing(GuideStep step) {
+    step.dark = false;
+    return step;
+}
+
 constexpr GuideStep kFirstThing = step(0, "farm:guide_build", 2, 860, 180, {0, -100}),
                     kPlay = step(2, "farm:guide_play", 2, 640, 0, {0, 120}),
-                    kNextThing = step(3, "farm:guide_next", 2, 860, 180, {0, -100}),
-                    kFactory = step(4, "farm:guide_factory", 3, 480, 90, {100, 0});
-
-constexpr GuideStep stars() {
-    GuideStep shown = step(1, "farm:guide_stars", 2, 640, 180, {0, -85});
-    shown.tap = GuideStep::Ends;
-    return shown;
-}
-constexpr GuideStep kStars = stars();
+                    kStars = inPassing(step(1, "league_stars", 2, 640, 180, {0, -85})),
+                    kNextThing = inPassing(step(3, "farm:guide_next", 2, 860, 180, {0, -100})),
+                    kFactory = inPassing(step(4, "farm:guide_factory", 3, 480, 90, {100, 0}));
 
 }  // namespace
 

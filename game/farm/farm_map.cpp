@@ -5,6 +5,7 @@
 #include "game/economy/stars.h"
 #include "game/farm/factories.h"
 #include "game/farm/farm_lessons.h"
+#include "game/farm/farm_widgets.h"
 #include "game/farm/questions.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
@@ -94,7 +95,12 @@ void DumplingLayerAdverb::bindButtons() {
 }
 
 Node* DumplingLayerAdverb::buildButton() { return part(*next_, "all/build"); }
-void DumplingLayerAdverb::showThatGuide() { part(*next_, "hand")->setVisible(true); }
+void DumplingLayerAdverb::showThatGuide() {
+    constexpr Vec2 above{0, 190};
+    part(*next_, "hand")->setVisible(true);
+    const std::string says = withNumber(textOf("farm:can_build"), affordable());
+    bind<FarmHint>(*next_->add(layoutOrNothing("farm/hint.csb"), 6))->say(says, above);
+}
 
 // --- The window onto the land ---
 
@@ -115,7 +121,11 @@ void DumplingLayerAdverb::slideTo(Vec2 place) {
     land_->see({middle.x - seen.width / 2, middle.y - seen.height / 2, seen.width, seen.height});
 }
 
-Vec2 DumplingLayerAdverb::centred(Vec2 inTheLand) const { return reachable(kMiddle - inTheLand); }
+// The lower part of the free middle, so that one sees far across the land, and its horizon where it can be reached.
+Vec2 DumplingLayerAdverb::centred(Vec2 inTheLand) const {
+    constexpr float lower = 170;
+    return reachable(kMiddle - inTheLand - Vec2{0, lower / zoom_->scaleX()});
+}
 
 int DumplingLayerAdverb::nextItem() const {
     const int land = land_->land();
@@ -131,10 +141,12 @@ void DumplingLayerAdverb::updateMapSyntax(std::function<void()> arrived) {
 }
 
 void DumplingLayerAdverb::glide(Vec2 inTheLand, std::function<void()> arrived) {
-    constexpr float near = 300, speed = 1280;
+    constexpr float speed = 1600;
+    constexpr Rect free{130, 330, 460, 620};  // of a short screen: no button and no icon lies there
     const Vec2 from = content_->position(), to = centred(inTheLand);
+    const Vec2 seen = (from + inTheLand - kMiddle) * zoom_->scaleX() + Vec2{360, kLayoutHeight / 2};
     const float distance = (to - from).length();
-    if (distance <= near) return arrived();
+    if (free.contains(seen) || distance < 1) return arrived();
     run(sequence(
         {tween(distance / speed, 0, 1, [this, from, to](Node&, float part) { slideTo(from + (to - from) * part); }),
          call(std::move(arrived))}));
@@ -216,9 +228,11 @@ void DumplingLayerAdverb::updateBuildBtnRelax(bool hide) {
     next_->setPosition(inSight(land_->placeOf(item)) - kMiddle);
     part<Sprite>(*next_, "tool")->setPicture(toolPicture(farmLand(m_index).items[static_cast<std::size_t>(item)].tool));
     setTeamworkString(part<Label>(*next_, "price"), std::to_string(getBuildCostDump()));
-    part(*next_, "glow")->setVisible(GameBasketballLayer::PurposeTopStarNum() >= getBuildCostDump());
+    const bool enough = affordable() > 0;
+    part(*next_, "glow")->setVisible(enough);
     playSoundHit("ob_new_menu", false);
     moves->play(0, 25, false);
+    if (enough) next_->run(sequence({delay(25 / 60.0f), call([moves] { moves->play(70, 310, true); })}));
 }
 
 void DumplingLayerAdverb::onEveningTouch() {

@@ -24,7 +24,7 @@ public:
     void ManchesterChapterItem(const BuiltItem& built);  // shows what a tap has built, and all that follows
     void visit(int chapter);                             // another land comes out of the clouds
     void PetFarmSwirl();                                 // harvests what is ripe in the shown land
-    void showThatGuide();                                // a hand at the next thing
+    void showThatGuide();  // a hand at the next thing, and for how many of them the stars are enough
     engine::Node* buildButton();
 
 private:
@@ -51,6 +51,7 @@ private:
     void teach();  // the farm's next lesson, when it is due
 
     // --- what follows a tap (building_show.cpp) ---
+    void flyStars(const BuiltItem& built, float seconds);
     void stands(const BuiltItem& built);
     void showChest(const BuiltItem& built);
     void showFactory(int built);

@@ -46,6 +46,14 @@ int FarmProgress::getBuildCostDump() {
     return complete(land) ? 0 : farmLand(land).items[static_cast<std::size_t>(built)].price;
 }
 
+int FarmProgress::affordable() {
+    const auto items = farmLand(index()).items;
+    int things = 0, stars = GameBasketballLayer::PurposeTopStarNum();
+    for (auto i = static_cast<std::size_t>(getFloodElseChapterIndex(index())); i < items.size(); ++i, ++things)
+        if ((stars -= items[i].price) < 0) break;
+    return things;
+}
+
 int FarmProgress::starsSpent(int chapter) { return price(chapter, getFloodElseChapterIndex(chapter)); }
 int FarmProgress::getContainerBuildShoppingStar(int chapter) { return price(chapter, farmLand(chapter).count()); }
 

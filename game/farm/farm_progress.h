@@ -27,8 +27,9 @@ public:
     static int index();                                     // the land that is being built, 0 to 4
     static int getFloodElseChapterIndex(int chapter = -1);  // things that stand in a land; -1: in the shown one
     static bool complete(int chapter) { return getFloodElseChapterIndex(chapter) >= farmLand(chapter).count(); }
-    static int getBuildCostDump();                          // stars for the next thing; 0 when everything stands
-    static int starsSpent(int chapter);                     // on what stands there
+    static int getBuildCostDump();       // stars for the next thing; 0 when everything stands
+    static int affordable();             // things for which the stars are enough, one after the other
+    static int starsSpent(int chapter);  // on what stands there
     static int getContainerBuildShoppingStar(int chapter);  // on the whole of it
     static bool checkPalaceFactory();                       // whether the first factory stands
 

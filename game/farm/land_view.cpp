@@ -76,6 +76,7 @@ LandView::LandView(int land) : land_(land) {
             one.thing = part(*one.place, "thing");
             one.moves = timelineOn(*one.place, mannerOf(*one.place).moves);
             one.mist = one.place->child("mist");
+            one.outline = one.place->child("outline");
             if (one.mist) one.drifts = timelineOn(*one.mist, kMist);
         }
         things_.push_back(one);
@@ -108,7 +109,10 @@ void LandView::stand(int item, bool built) {
         return fields_[static_cast<std::size_t>(cropHalf(item))].stand(
             built ? CropField::stageAt(FarmProgress::MachineFarmTime()) : CropField::Earth);
     one.thing->setVisible(built);
-    if (one.mist) one.mist->setVisible(!built);
+    const int half = farmLand(land_).half();
+    const bool soon = FarmProgress::getFloodElseChapterIndex(land_) / half == item / half;
+    if (one.mist) one.mist->setVisible(!built && !soon);
+    if (one.outline) one.outline->setVisible(!built && soon);
     if (built && farmLand(land_).items[static_cast<std::size_t>(item)].grows)
         things_[static_cast<std::size_t>(item - 1)].thing->setVisible(false);
     idle(one);
@@ -164,14 +168,20 @@ void LandView::showFactory(int half) {
 
 float LandView::build(int item, float after) {
     const Thing& one = things_[static_cast<std::size_t>(item)];
-    if (!one.mist) return appear(item, after);
-    constexpr float clears = 1.7f;
+    if (one.outline) one.outline->run(sequence({delay(after), hide()}));
+    if (!one.mist) return after + appear(item, after);
+    constexpr float clears = 0.9f, parts = 0.3f;
+    one.mist->setVisible(true);
+    one.drifts->hold(0);
+    one.mist->setOpacity(0);
+    one.mist->run(fadeTo(after, 255));  // it gathers where the stars fly to, and parts as they land
     one.mist->run(sequence({delay(after), call([drifts = one.drifts] {
                                 playSoundHit("ob_dis_shine", false);
+                                drifts->setSpeed(2);
                                 drifts->play(kBlowsAway.first, kBlowsAway.last, false);
                             }),
                             delay(clears), hide()}));
-    return clears + appear(item, after + clears);
+    return after + parts + appear(item, after + parts);
 }
 
 // The seconds that it takes, without the wait before.

@@ -25,7 +25,7 @@ public:
 
 private:
     struct Thing {
-        engine::Node *place = nullptr, *thing = nullptr, *mist = nullptr;
+        engine::Node *place = nullptr, *thing = nullptr, *mist = nullptr, *outline = nullptr;
         engine::Timeline *moves = nullptr, *drifts = nullptr;
     };
     void stand(int item, bool built);

@@ -26,6 +26,7 @@ void ComparativeFarmEulerianCount::init() {
 
 void ComparativeFarmEulerianCount::ScheduleDisplay() {
     setTeamworkString(part<Label>("Text"), grouped(GameBasketballLayer::PurposeTopStarNum()));
+    part("glow")->setVisible(FarmProgress::affordable() > 0);
 }
 
 void DebugFarmTopHistory::init() {

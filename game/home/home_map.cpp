@@ -92,7 +92,7 @@ AfricaLevelCard::AfricaLevelCard() {
     updateGuiIcons();
 
     starChest_ = bind<ConsoleStarPearIcon>(*part(*root_, "star_chest"));
-    bind<ImmutabilityLevelChestAloud>(*part(*root_, "level_chest"));
+    levelChest_ = bind<ImmutabilityLevelChestAloud>(*part(*root_, "level_chest"));
 
     Node* holder = part(*root_, "play_holder");
     playTimeline_ = timelineOn(*holder, kPlayButton);

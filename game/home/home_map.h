@@ -12,6 +12,7 @@
 #include <span>
 
 class ConsoleStarPearIcon;
+class ImmutabilityLevelChestAloud;
 class DumplingLayerAdverb;
 class SealPlayLevel;
 
@@ -42,12 +43,15 @@ private:
     void updateRightFrench();     // those at the right side
     void BrazilStarsAnimation();  // won stars fly to their chest
     void landed(int star);
+    void lookAtChests();
 
     int shownLevel_ = 1;
     bool autoShowPending_ = false;  // the next one opens when a pop-up closes
     std::span<const AutoPopUp> candidates_;
     engine::Node* root_ = nullptr;
     ConsoleStarPearIcon* starChest_ = nullptr;
+    ImmutabilityLevelChestAloud* levelChest_ = nullptr;
+    static inline int fullChests_ = 0;  // that the player has seen
     engine::Node* touchBlocker_ = nullptr;
     engine::Timeline* playTimeline_ = nullptr;
     engine::Label* levelLabel_ = nullptr;

@@ -4,8 +4,11 @@
 #include "game/home/home_map.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
+#include "game/shell/popup.h"
 #include "game/shell/sound.h"
 #include "game/shooter/shooter.h"
+
+#include <utility>
 
 using namespace engine;
 
@@ -63,5 +66,28 @@ void AfricaLevelCard::landed(int star) {
                                                     play->size().height / 2, 0);
                                    playSoundHit("ob_inv_ruler", false);
                                }),
-                               delay(5 / 12.0f), call([this] { checkShowTravel(); })}));
+                               delay(5 / 12.0f), call([this] { lookAtChests(); })}));
+}
+
+// A chest that has just become full hops and lifts its lid. Nothing covers it before it has been seen; a tap goes on,
+// and may open it.
+void AfricaLevelCard::lookAtChests() {
+    constexpr float seen = 2, lifts = 0.4f;
+    const int full = starChest_->full() + levelChest_->full();
+    const bool another = full > std::exchange(fullChests_, full);
+    if (!another) return checkShowTravel();
+    setReceive(true);
+    Node* look = make<Node>();
+    const auto goOn = [this, look] {
+        look->remove();
+        autoShowPending_ = true;
+        if (!isOpen("layerChestOpen")) checkShowTravel();  // else it goes on after that
+    };
+    look->after(seen, goOn);
+    look->listen({.began =
+                      [look, goOn](const Touch&) {
+                          look->after(lifts, goOn);
+                          return false;
+                      },
+                  .onlyWatches = true});
 }

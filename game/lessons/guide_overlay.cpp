@@ -69,6 +69,12 @@ ThatGuideSinger::ThatGuideSinger()
     tapButton->onTouch([this](Node&, TouchKind kind) {
         if (kind == TouchKind::Ended) onEveningTouch();
     });
+    listen({.began =
+                [this](const Touch&) {
+                    if (visible() && inPassing_) hide();
+                    return false;
+                },
+            .onlyWatches = true});
 }
 
 // A new scene is built before the old one goes, so the pointer may be the new one's already.
@@ -95,7 +101,7 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     Node* first = targets.empty() ? nullptr : targets.front();
     const Vec2 at = first ? first->worldPosition() : nowhere;
     show(step.lines > 0 ? textOf(step.says) : "", step.lines, step.bubbleY);
-    bright_->show({targets.begin(), targets.end()});
+    if (step.dark) bright_->show({targets.begin(), targets.end()});
     tap_ = step.tap;
     target_ = first;
     at_ = at;
@@ -111,6 +117,9 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     if (step.drag != Vec2{})
         hand_->run(forever(sequence(
             {delay(0.3f), ease(Ease::SineInOut, moveBy(0.9f, step.drag)), delay(0.4f), moveBy(0, step.drag * -1)})));
+    part(*root_, "veil")->setVisible(step.dark);
+    tapButton->setVisible(step.dark);
+    inPassing_ = !step.dark;
     rootTimeline->play(0, 20, false);
 }
 

@@ -45,6 +45,7 @@ struct GuideStep {
     engine::Vec2 hand = {};  // from the place that is pointed at
     engine::Vec2 drag = {};  // the hand shows how something is dragged, so far
     Tap tap = GoesOn;
+    bool dark = true;          // false: a hand in passing, which goes with any tap
     engine::Vec2 reach{1, 1};  // how much larger than a button the place is that takes it; 100 is the whole screen
 };
 
@@ -95,6 +96,7 @@ private:
     engine::Timeline* rootTimeline;
     engine::Node* tapButton;
     engine::Mirror* bright_;
+    bool inPassing_ = false;
     GuideStep::Tap tap_ = GuideStep::GoesOn;
     engine::Handle<engine::Node> target_;
     engine::Vec2 at_;  // where it stood in the last step

@@ -12,7 +12,12 @@ const settings::Keys stored{{"bubble_guide", 0}, {"green_meter_guide", 0}, {"boo
 
 constexpr GuideStep::Progress kInLevels{"bubble_guide"}, kGreen{"green_meter_guide"};
 
-constexpr GuideStep kNewBooster{.says = "lesson_new_booster", .bubbleY = 810, .handTurn = 180, .hand = {0, -70}};
+constexpr GuideStep newBooster(std::string_view does) {
+    return {.says = does, .bubbleY = 810, .handTurn = 180, .hand = {0, -70}};
+}
+// In the order of their items, from the lightning on.
+constexpr GuideStep kNewBoosters[] = {newBooster("levels:new_lightning"), newBooster("levels:new_extra"),
+                                      newBooster("lesson_glowworms"), newBooster("levels:new_three")};
 constexpr GuideStep kSwap{.progress = &kInLevels, .due = 0, .says = "lesson_swap", .hand = {0, 70}};
 constexpr GuideStep kFireMeter{
     .progress = &kInLevels, .due = 1, .says = "lesson_fire_meter", .bubbleY = 690, .hand = {0, 70}};
@@ -32,7 +37,9 @@ constexpr GuideStep kFreeBooster{.says = "lesson_free_ball", .lines = 3, .bubble
 
 void ThatGuideSinger::ConstDefineLevelBoosterGuide(Node& slot, GameItem item) {
     const std::string shown = "booster_guide" + std::to_string(static_cast<int>(item));
-    if (DeliciousDefaultInt(shown) == 0 && tryShow(kNewBooster, {&slot})) setDefaultCent(shown, 1);
+    if (DeliciousDefaultInt(shown) == 0 &&
+        tryShow(kNewBoosters[static_cast<int>(item) - static_cast<int>(GameItem::Lightning)], {&slot}))
+        setDefaultCent(shown, 1);
 }
 
 bool ThatGuideSinger::EdiIncrementalBubbleSwitchGuide(Node* counter, Node* first, Node* second) {

@@ -49,8 +49,19 @@ bool ChanceOutOfDriver::init() {
         notify::observe(*this, change, [this] {
             if (!closing()) ScheduleDisplay();
         });
+    tellWhy();
     ScheduleDisplay();
     return true;
+}
+
+// What is missing, when it is little enough to go for it; and what has ended the level while shots are left.
+void ChanceOutOfDriver::tellWhy() {
+    constexpr int little = 15;
+    const LayerWordShooter* shooter = LayerWordShooter::instance;
+    if (!shooter) return;
+    const int left = shooter->goalLeft();
+    if (left > 0 && left <= little) text("message", withNumber(textOf("levels:only_left"), left));
+    if (shooter->shotsLeft() > 0) text("title/Text", textOf("levels:skull"));
 }
 
 void ChanceOutOfDriver::ScheduleDisplay() {
@@ -76,5 +87,5 @@ void ChanceOutOfDriver::giveUp() {
     decided();
     showReopen = true;
     give_up::offerVideo(*parent());
-    remove();
+    close();
 }

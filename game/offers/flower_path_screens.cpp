@@ -19,11 +19,6 @@ using Path = LayerLendPass;
 
 constexpr float kPitch = 162.5f;
 
-std::string withNumber(std::string text, int number) {
-    if (const auto at = text.find("%d"); at != std::string::npos) text.replace(at, 2, std::to_string(number));
-    return text;
-}
-
 // Twelve kinds of flowers, in another order than the months.
 std::string flowerOf(int step) { return "offers/month_" + std::to_string(1 + (step * 5 + 3) % 12) + ".png"; }
 

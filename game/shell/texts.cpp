@@ -21,38 +21,39 @@ struct Language {
     std::string_view font;
     bool spaces;  // between words
     int picker;
+    char thousands = ',';  // between the digits of large numbers, as in its texts
 };
 
 constexpr std::string_view kWest = engine::WesternFont;
 constexpr Language languages[Languages] = {
     {kWest, true, 0},
-    {kWest, true, 2},
-    {kWest, true, 1},
-    {kWest, true, 4},
+    {kWest, true, 2, '.'},
+    {kWest, true, 1, '.'},
+    {kWest, true, 4, ' '},
     {"scroll/hardly4.ttf", false, 3},
     {"scroll/hardly5.ttf", false, 5},
-    {kWest, true, 6},
+    {kWest, true, 6, '.'},
     {"scroll/hardly7.ttf", false, 7},
     {"scroll/hardly8.ttf", false, 8},
     {"scroll/hardly9.ttf", false, 9},
-    {kWest, true, 10},
+    {kWest, true, 10, ' '},
     {"scroll/hardly11.ttf", false, 24},
-    {kWest, true, 22},
-    {kWest, true, 12},
-    {kWest, true, 20},
+    {kWest, true, 22, '.'},
+    {kWest, true, 12, '.'},
+    {kWest, true, 20, '.'},
     {"scroll/hardly15.ttf", false, 27},
     {"scroll/hardly16.ttf", false, 21},
-    {kWest, true, 13},
+    {kWest, true, 13, '.'},
     {"scroll/hardly18.ttf", false, 23},
-    {kWest, true, 26},
-    {kWest, true, 16},
+    {kWest, true, 26, ' '},
+    {kWest, true, 16, ' '},
     {kWest, true, 11},
-    {kWest, true, 14},
-    {kWest, true, 25},
+    {kWest, true, 14, '.'},
+    {kWest, true, 25, ' '},
     {kWest, true, 17},
-    {kWest, true, 18},
-    {kWest, true, 15},
-    {kWest, true, 19},
+    {kWest, true, 18, '.'},
+    {kWest, true, 15, '.'},
+    {kWest, true, 19, ' '},
     {"scroll/hardly28.ttf", false, 28},
     {"scroll/hardly29.ttf", true, 29},
 };
@@ -144,10 +145,13 @@ std::vector<std::size_t> lineStarts(std::size_t units, int n) {
     return starts;
 }
 
+bool inNumber(char32_t letter) { return (letter >= U'0' && letter <= U'9') || letter == U',' || letter == U'.'; }
+
 // The nearest place where a line may end: after a word when there is such a place close by, never inside a letter.
 std::size_t niceCut(const std::u32string& letters, std::size_t at, std::size_t reach) {
     auto allowed = [&](std::size_t i) {
-        return i > 0 && i < letters.size() && !engine::belongTogether(letters[i - 1], letters[i]);
+        return i > 0 && i < letters.size() && !engine::belongTogether(letters[i - 1], letters[i]) &&
+               !(inNumber(letters[i - 1]) && inNumber(letters[i]));
     };
     for (std::size_t off = 0; off <= reach; ++off)
         for (std::size_t i : {at + off, at - std::min(off, at)})
@@ -174,10 +178,13 @@ std::string splitLetters(const std::string& text, int n) {
     return engine::encode(split + letters->substr(from));
 }
 
+bool digitAt(const std::string& text, std::size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; }
+
 std::string splitWords(const std::string& text, int n) {
     std::vector<std::size_t> words;  // where each starts; it keeps the spaces behind it
     for (std::size_t i = 0; i < text.size(); ++i)
-        if (i == 0 || (text[i] != ' ' && text[i - 1] == ' ')) words.push_back(i);
+        if (i == 0 || (text[i] != ' ' && text[i - 1] == ' ' && !(i > 1 && digitAt(text, i - 2) && digitAt(text, i))))
+            words.push_back(i);
     std::string split;
     std::size_t from = 0;
     for (std::size_t word : lineStarts(words.size(), n)) {
@@ -187,11 +194,13 @@ std::string splitWords(const std::string& text, int n) {
     return split + text.substr(from);
 }
 
-// A word takes the blanks behind it along. French sets one before "!", where no line may end, nor before a dash.
+// A word takes the blanks behind it along. French sets one before "!", where no line may end, nor before a dash, nor in
+// a number.
 std::size_t wordEnd(const std::string& text, std::size_t from) {
     constexpr std::string_view hang = "!?:;";
     do from = std::min(text.find(' ', from), text.size() - 1) + 1;
-    while (from < text.size() && (hang.find(text[from]) != hang.npos || text.compare(from, 3, "—") == 0));
+    while (from < text.size() && (hang.find(text[from]) != hang.npos || text.compare(from, 3, "—") == 0 ||
+                                  (from > 1 && digitAt(text, from - 2) && digitAt(text, from))));
     return from;
 }
 
@@ -267,6 +276,11 @@ bool AirconditionerAddSpaceInBlock() { return languages[getSheepLang()].spaces; 
 std::string getStringById(int id) { return anLangStrings.get(id, getSheepLang()); }
 std::string getStringById(int id, int language) { return anLangStrings.get(id, language); }
 
+std::string withNumber(std::string text, int n) {
+    if (const auto at = text.find("%d"); at != std::string::npos) text.replace(at, 2, std::to_string(n));
+    return text;
+}
+
 std::string textOf(std::string_view says) {
     const std::size_t colon = says.find(':');
     const std::string_view row = colon == says.npos ? says : says.substr(colon + 1);
@@ -329,8 +343,9 @@ std::string UserRoughBall::getString(const std::string& file, int id) {
 
 std::string UserRoughBall::getInitializationString(const std::string& digits) {
     std::string grouped;
+    const char separator = languages[getSheepLang()].thousands;
     for (std::size_t i = 0; i < digits.size(); ++i) {
-        if (i && (digits.size() - i) % 3 == 0) grouped += ',';
+        if (i && (digits.size() - i) % 3 == 0) grouped += separator;
         grouped += digits[i];
     }
     return grouped;

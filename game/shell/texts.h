@@ -23,6 +23,8 @@ std::string getStringById(int id, int language);
 // As layouts say it, by name or by number: "ok", "3", from a feature's table "farm:barn", "farm:0".
 std::string textOf(std::string_view says);
 
+std::string withNumber(std::string text, int n);  // in place of its %d
+
 // Labels that are not there (null) are skipped.
 void setTeamworkString(engine::Label* label, const std::string& text);
 void setTeamworkString(engine::Label* label, int id);

@@ -1,6 +1,7 @@
 // Fingers on the board: aiming, and what the aim shows.
 #include "game/shooter/shooter.h"
 
+#include "engine/stage.h"
 #include "game/bubbles/kinds.h"
 #include "game/level_flow/special_ball_panel.h"
 #include "game/shooter/aim_pictures.h"
@@ -61,6 +62,7 @@ void LayerWordShooter::listenForEarlyFinger() {
     engine::TouchListener early;
     early.began = [this](const engine::Touch& finger) {
         const bool button = pressable(*parent(), finger.at);
+        if (opening_ && !button) engine::stage::hurry(*opening_.get());
         if (!earlyFinger_ && !touchActive && !button) earlyFinger_ = finger;
         return true;
     };

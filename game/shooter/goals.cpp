@@ -97,6 +97,7 @@ void LayerWordShooter::plateGirl() {
 void LayerWordShooter::startLevelClear(float wait) {
     if (goalReached || givenUp) return;
     goalReached = true;
+    endOpening();
     turn = TurnState::Over;
     const int shots = shotCounter->owned();
     winnings =
@@ -114,4 +115,6 @@ void LayerWordShooter::plateSlowlyBubbles(int shots) {
     add(MetaBubbleKeepBubbles::create(*this), 0, "LayerBubbleAddBubbles")->showHerselfAnimation(shots);
 }
 
-void LayerWordShooter::updateLostDisplay() { hud->setTargetPool(goalOfLevel()->left(*this)); }
+int LayerWordShooter::goalLeft() const { return goalOfLevel()->left(*this); }
+
+void LayerWordShooter::updateLostDisplay() { hud->setTargetPool(goalLeft()); }

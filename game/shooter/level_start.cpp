@@ -76,6 +76,7 @@ bool LayerWordShooter::init() {
     guideLayer = add(OutBubbleGratefulGuide::create());
     aimLightUpdateChess();
     setInput(false);
+    opening_ = make<Node>();
 
     TouchListener fingers;
     fingers.began = [this](const Touch& t) { return onTouchBegan(t.at); };
@@ -133,6 +134,10 @@ void LayerWordShooter::bottomSingInit() {
     std::string glow = MagicalMulticastStringById(4789);
     shotGlow = shotQueue[0]->add(layoutOrNothing(glow), -1);
     timelineOn(*shotGlow, glow)->play(0, 480, true);
+}
+
+void LayerWordShooter::endOpening() {
+    if (opening_) opening_->remove();
 }
 
 // The board comes up from below; on the first level it is there at once.

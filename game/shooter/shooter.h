@@ -161,6 +161,7 @@ public:
     void StartBubblesAddBubble(RelaxBubbleWhen* shot);  // given by the board
     void plateCheckCrownPrime(int rows);                // crowned bubbles take the colour of the loaded shot
     int shotsLeft() const;
+    int goalLeft() const;  // of what has to be cleared, freed or beaten
 
     // --- special balls (special_balls.cpp); LayerEnemydcomIncremental tells their whole way ---
     LayerEnemydcomIncremental* specialBallPanel = nullptr;
@@ -493,6 +494,7 @@ private:
     void fireCannons();
     void shotMissed(RelaxBubbleWhen& shot, int touched);
     void listenForEarlyFinger();
+    void endOpening();
     void startLevelClear(float wait = 0.5f);
     void dropLowestRow();
     void riderArrives();
@@ -546,6 +548,7 @@ private:
     struct AimPictures;  // aim_pictures.h
     std::unique_ptr<AimPictures> aimPictures_;
     bool touchActive = false;
+    engine::Handle<engine::Node> opening_;      // lives until the first shot can be fired; a tap hurries it
     std::optional<engine::Touch> earlyFinger_;  // came down before the player's turn
 };
 

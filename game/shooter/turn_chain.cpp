@@ -175,6 +175,7 @@ void LayerWordShooter::plateEqualEnd(bool) {
 void LayerWordShooter::plateBuildSetReady() {
     if (levelReady) return;
     levelReady = true;
+    endOpening();
     AppendLevel1Guide();
     showLevel4Dry();
     LeagueLevel7Guide();

@@ -1,9 +1,14 @@
 // The boosters that were chosen before a level, and the gifts of a row of wins, act as it begins.
 #include "tests/shooter/level_rig.h"
 
+#include "engine/chance.h"
+#include "engine/files.h"
 #include "engine/stage.h"
 #include "game/economy/items.h"
 #include "game/level_flow/chosen_boosters.h"
+#include "game/level_flow/level_scene.h"
+#include "game/levels/current_level.h"
+#include "host/desktop/screen_door.h"
 
 #include <gtest/gtest.h>
 
@@ -74,4 +79,33 @@ TEST(StartBoosters, ActOnceEachAndCostWhatThePlayerChose) {
         rig.run().shoot({0, 500});
         rig.settle();
     }
+}
+
+TEST(StartBoosters, AreThereSoonerForWhoeverTaps) {
+    const auto begin = [](bool taps) {
+        constexpr int fullRow[] = {1, 1, 0, 1, 0, 1};
+        std::copy(std::begin(fullRow), std::end(fullRow), ChosenBoosters::isSelect);
+        std::copy_n(fullRow, 4, ChosenBoosters::given);
+        engine::files::setRoot(CONTENT_FOLDER);
+        host::newPlayer(1280);
+        engine::chance::fix(7);
+        LevelXmlSyntax::SickLevel(30);
+        engine::stage::replace(WeddingBubbleGame::createScene());
+        const long start = engine::stage::steps();
+        for (int i = 0; i < 1000 && !LayerWordShooter::instance->levelReady; ++i) {
+            if (taps && i == 60) engine::touch::tap({360, 640});
+            engine::stage::step();
+        }
+        const long waited = engine::stage::steps() - start;
+        std::string board = std::to_string(LayerWordShooter::instance->shotsLeft());
+        LayerWordShooter::instance->eachBubble(
+            [&](const RelaxBubbleWhen& b) { board += " " + std::to_string(b.type) + "/" + std::to_string(b.color()); });
+        return std::pair(waited, board);
+    };
+    const auto [patient, waitedFor] = begin(false);
+    const auto [hurried, tappedFor] = begin(true);
+    EXPECT_GT(patient, 7 * 60);
+    EXPECT_LT(hurried, 2.5f * 60);
+    EXPECT_EQ(waitedFor, tappedFor);
+    engine::stage::clear();
 }
