@@ -28,8 +28,8 @@ TEST_F(Flights, ItemsTellHowManyInTheirOwnWay) {
         int count;
         bool large;
         const char* seen;
-    } cases[] = {{Coins, 1234567, false, "Text: 1,234,567"},       {Lightning, 2, true, "large: X2"},
-                 {UnlimitedLightning, 30, false, "Text: 30min"},   {LevelChestBonus, 15, false, "Text: 15%"},
+    } cases[] = {{Coins, 1234567, false, "Text: 1,234,567"},       {Lightning, 2, true, "large: ×2"},
+                 {UnlimitedLightning, 30, false, "Text: 30 min"},  {LevelChestBonus, 15, false, "Text: 15%"},
                  {DreamDashGoldStars, 1500, false, "Text: +1,5k"}, {DreamDashGoldStars, 999, true, "large: +0,9k"},
                  {JourneyCoins, 25000, true, "Text: +25K"},        {JourneyBalloon, 3, false, ""}};
     for (const auto& one : cases) {

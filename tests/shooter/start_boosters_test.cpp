@@ -13,6 +13,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <vector>
 
 namespace {
 
@@ -83,9 +84,9 @@ TEST(StartBoosters, ActOnceEachAndCostWhatThePlayerChose) {
 
 TEST(StartBoosters, AreThereSoonerForWhoeverTaps) {
     const auto begin = [](bool taps) {
-        constexpr int fullRow[] = {1, 1, 0, 1, 0, 1};
-        std::copy(std::begin(fullRow), std::end(fullRow), ChosenBoosters::isSelect);
-        std::copy_n(fullRow, 4, ChosenBoosters::given);
+        constexpr int many[] = {0, 1, 1, 1, 0, 1};
+        std::copy(std::begin(many), std::end(many), ChosenBoosters::isSelect);
+        std::copy_n(many, 4, ChosenBoosters::given);
         engine::files::setRoot(CONTENT_FOLDER);
         host::newPlayer(1280);
         engine::chance::fix(7);
@@ -97,10 +98,10 @@ TEST(StartBoosters, AreThereSoonerForWhoeverTaps) {
             engine::stage::step();
         }
         const long waited = engine::stage::steps() - start;
-        std::string board = std::to_string(LayerWordShooter::instance->shotsLeft());
-        LayerWordShooter::instance->eachBubble(
-            [&](const RelaxBubbleWhen& b) { board += " " + std::to_string(b.type) + "/" + std::to_string(b.color()); });
-        return std::pair(waited, board);
+        for (int i = 0; i < 120; ++i) engine::stage::step();  // the last of them may still fly
+        const LayerWordShooter& board = *LayerWordShooter::instance;
+        const std::vector got{board.shotsLeft(), balls(board), worms(board), static_cast<int>(board.shotQueue.size())};
+        return std::pair(waited, got);
     };
     const auto [patient, waitedFor] = begin(false);
     const auto [hurried, tappedFor] = begin(true);
