@@ -150,7 +150,11 @@ void AfricaLevelCard::BuyLevelString() {
 void AfricaLevelCard::updateGenerateIcons() {
     makeIcons(leftIcons(), *part(*root_, "left_panel"));
     updateLeftEveryPos();
-    every(1, "updateLeftEveryPos", [this](float) { updateLeftEveryPos(); });
+    every(1, "updateLeftEveryPos", [this](float) {
+        updateLeftEveryPos();
+        makeIcons(rightIcons(), *part(*root_, "right_panel"), true);
+        updateSpreadIconsPos();
+    });
 }
 
 void AfricaLevelCard::updateLeftEveryPos() {

@@ -18,6 +18,8 @@
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/monthly_quest_screen.h"
+#include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
 #include "game/shell/rate_us.h"
 #include "game/wheels/car_race_screens.h"
@@ -38,6 +40,7 @@ constexpr struct {
     {"panda_home_icon", pointAt<kPandaIconLesson>},
     {"maze_icon", pointAt<maze_lessons::kIcon>},
     {"rooms_icon", pointAt<kRoomsIconLesson>},
+    {"quest_icon", pointAt<kQuestIconLesson>},
     {"boxes_icon", pointAt<kBoxesIconLesson>},
 };
 
@@ -75,6 +78,11 @@ bool canBuild() {
     return price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price;
 }
 
+bool openPig(AfricaLevelCard& map) {
+    LayerPiggyThanksgiving::setProfiler();
+    return showScreen<PiggyBankScreen>(map);
+}
+
 constexpr AutoPopUp kRows[] = {
     {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, showScreen<LayerKeyboardWelcome>},
     {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, showScreen<BatteryNonumberRaceStart>},
@@ -91,6 +99,7 @@ constexpr AutoPopUp kRows[] = {
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
     {17, AutoPopUp::NeedsEntry, LayerLendPass::checkWineClaimRewards,
      [](AfricaLevelCard& map) { return openPathOver(map) != nullptr; }},
+    {18, AutoPopUp::NeedsEntry, LayerPiggyThanksgiving::LitterShow, openPig},
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, showScreen<FridgeRateUs>},
     {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, showScreen<LayerIcecreamStart>},
     {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, showScreen<SproutMergeEurope>},

@@ -14,6 +14,8 @@
 #include "game/level_flow/colour_quest.h"
 #include "game/maze_bingo/maze_screen.h"
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/monthly_quest_screen.h"
+#include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
@@ -38,6 +40,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<LayerDecorateRoll, RoomsScreen>(22, "rooms_icon", "homes/rooms_icon.csb"),
     eventIcon<LayerOpenModem, OpenBoxScreen>(24, "boxes_icon", "boxes/icon.csb"),
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
+    {27, "quest_icon", "offers/quest_icon.csb", LayerModelingQuest::LitterShow, passIcon<kQuestIcon>},
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
     {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},
 };
@@ -45,6 +48,7 @@ static_assert(inOrder(kLeft));
 
 constexpr MapIcon kRight[] = {
     {1, "flower_icon", "offers/flower_icon.csb", LayerLendPass::LitterShow, passIcon<kFlowerIcon>},
+    {2, "pig_icon", "offers/pig_icon.csb", PiggyHometownIcon::there, iconOf<PiggyHometownIcon>, true},
     {4, "free_coins_icon", "home/free_coins.csb", GhostFreeCoins::LitterShow, iconOf<NodeJealousLockIcon>},
 };
 static_assert(inOrder(kRight));

@@ -6,6 +6,8 @@
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/greetings.h"
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/monthly_quest_screen.h"
+#include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/star_league_screens.h"
@@ -20,9 +22,11 @@ void open(engine::Node& map, std::string_view) {
 
 constexpr MapPopUp kRows[] = {
     {ELayers::FarmPass, FlowerPathScreen::kName, open<FlowerPathScreen>},
+    {ELayers::MonthlyQuest, MonthlyQuestScreen::kName, open<MonthlyQuestScreen>},
     {ELayers::Tournament, GuidTournamentIncrement::kName, open<GuidTournamentIncrement>},
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
+    {ELayers::PiggyBank, PiggyBankScreen::kName, open<PiggyBankScreen>},
     {ELayers::AsiaJourney, LayerDareJourney::kName, open<LayerDareJourney>},
     {ELayers::WonderDeals, LayerSickleaveDeals::kName, open<LayerSickleaveDeals>},
     {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},

@@ -12,6 +12,8 @@
 #include "game/maze_bingo/maze_popups.h"
 #include "game/merge/merge_store.h"
 #include "game/offers/flower_path.h"
+#include "game/offers/monthly_quest.h"
+#include "game/offers/piggy_bank_screens.h"
 #include "game/offers/vip_offer.h"
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/super_wheel_screens.h"
@@ -108,6 +110,7 @@ Pack mazeStash(int product, const char* price, bool (*full)()) {
             .boost = [](const Sale&) { LayerHotelMaze::changeNationalStashCount(-1); },
             .thank = mazePageBought};
 }
+constexpr auto vipThanked = [](Node& scene, const Sale&) { thank<EventNotice>(scene, vipBought()); };
 
 // The pack of a home's shop. Whoever has it takes two free ones before he buys the next.
 template <class Home>
@@ -143,6 +146,17 @@ const Pack kPacks[] = {
     {.product = 23, .goods = {{Coins, 20000}, {MergeChest1, 1}}, .price = "$2.99", .thank = mergeBought},
     {.product = 24, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$6.99", .thank = mergeBought},
     {.product = 25, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$4.99", .thank = mergeBought},
+    {.product = LayerPiggyThanksgiving::kPig,
+     .price = "$3.99",
+     .shown = LayerPiggyThanksgiving::shown,
+     .forSale = LayerPiggyThanksgiving::forSale,
+     .boost = LayerPiggyThanksgiving::setIcebergBought,
+     .thank = [](Node& scene, const Sale& sale) { thank<LayerSealedAggregationOpen>(scene, sale); }},
+    {.product = LayerModelingQuest::kVip,
+     .price = "$3.99",
+     .forSale = LayerModelingQuest::forSale,
+     .boost = LayerModelingQuest::setVip,
+     .thank = vipThanked},
     flowerVip(29, "$0.99"),
     flowerVip(87, "$6.99"),
     flowerVip(88, "$3.99"),

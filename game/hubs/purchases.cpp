@@ -14,6 +14,8 @@ static const PackGroup kGroups[] = {
     {{40, 41, 42}, PackGroup::OneOfEach},
     {{43, 44, 45}, PackGroup::OneOfEach},
     {{73, 74, 75, 76, 77}, PackGroup::OneOfEach},
+    {{19}, PackGroup::OneOfEach},
+    {{18}, PackGroup::OneOfEach},
     {{82}, PackGroup::OneOfEach},
     {{83, 84}, PackGroup::OneOfEach},
     {{89, 90, 91}, PackGroup::OneOfEach},

@@ -11,6 +11,7 @@
 #include "game/level_flow/out_of_shots.h"
 #include "game/level_flow/won_presentation.h"
 #include "game/levels/current_level.h"
+#include "game/offers/piggy_bank_screens.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/rewarded_video.h"
@@ -54,7 +55,7 @@ bool WeddingBubbleGame::init() {
     shooterLayer = add(LayerWordShooter::create());
     if (!shooterLayer) return false;
     part(*shooterLayer, "band")->setColor(part(*valley, "top")->color());
-    shooterLayer->won = [this] { show<Many_to_oneWinPresent>(*this, "LayerWin", shooterLayer->winnings); };
+    shooterLayer->won = [this] { showWon(); };
     shooterLayer->lost = [this] { ChanceOutOfDriver::open(*this); };
     add(ThatGuideSinger::create(), 1, "lesson");
     if (shooterLayer->level > 1) showLevelName(*this, shooterLayer->level);
@@ -71,6 +72,15 @@ bool WeddingBubbleGame::init() {
     notify::observe(*this, "show_lose", whileShown(&WeddingBubbleGame::StlLose));
     notify::observe(*this, "msg_video_watched", whileShown(&WeddingBubbleGame::onVideoDoorFinsih));
     return true;
+}
+
+// The pig gets its coins first.
+void WeddingBubbleGame::showWon() {
+    const WonLevel& won = shooterLayer->winnings;
+    const auto then = alive([this] { show<Many_to_oneWinPresent>(*this, "LayerWin", shooterLayer->winnings); });
+    const auto pig = std::ranges::find(won.gains, Gain::PiggyBank, &Gain::what);
+    if (pig == won.gains.end() || pig->after <= pig->before) return then();
+    show<DatagramPiggyGradeSave>(*this, "pig_saves", pig->before, pig->after, then);
 }
 
 void WeddingBubbleGame::onToSon() { WayToMap::UniversiadeToCardLevel(WayToMap::fromType); }

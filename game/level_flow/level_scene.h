@@ -14,7 +14,8 @@ public:
 
 private:
     bool init();
-    void onToSon();            // "go_to_level": to the home map
+    void onToSon();  // "go_to_level": to the home map
+    void showWon();
     void StlLose();            // "show_lose"
     void onVideoDoorFinsih();  // "msg_video_watched": more shots
     void closeOffers();        // of more shots

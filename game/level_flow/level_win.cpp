@@ -9,6 +9,8 @@
 #include "game/farm/farm_tickets.h"
 #include "game/level_flow/win_streak.h"
 #include "game/levels/current_level.h"
+#include "game/offers/monthly_quest.h"
+#include "game/offers/piggy_bank.h"
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
@@ -41,6 +43,9 @@ constexpr Row kRows[] = {
      [](const WonLevel&) { ImmutabilityLevelChestAloud::changeModeling(1); }},
     {Gain::StarChest, ConsoleStarPearIcon::RegisterCount, [](const WonLevel&) { ConsoleStarPearIcon::win(1); }},
     {Gain::FarmCash, WineDataCladsds::AllocateCount, [](const WonLevel&) { ModifierFarmTicket::credit(); }},
+    {Gain::PiggyBank, LayerPiggyThanksgiving::saved, [](const WonLevel&) { LayerPiggyThanksgiving::drop(); }},
+    {Gain::QuestWins, LayerModelingQuest::finished,
+     [](const WonLevel& won) { LayerModelingQuest::BusyFinishedLevel(won.level); }},
 };
 
 void report(const WonLevel& won, int shotsLeft) {

@@ -10,7 +10,7 @@ constexpr int kCoinsForShotLeft = 20;
 
 // What the player had of something, and has now. Each has a row in level_win.cpp.
 struct Gain {
-    enum What { Star, Coins, LevelChest, StarChest, FarmCash } what;
+    enum What { Star, Coins, LevelChest, StarChest, FarmCash, PiggyBank, QuestWins } what;
     int before, after;
 };
 

@@ -1,6 +1,8 @@
 #include "game/shell/screen_needs.h"
 
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/monthly_quest_screen.h"
+#include "game/offers/piggy_bank_screens.h"
 #include "game/offers/vip_offer.h"
 #include "game/offers/wonder_deals.h"
 
@@ -8,7 +10,10 @@ std::vector<ScreenNeeds> offerScreens() {
     std::vector<ScreenNeeds> all;
     all.push_back(FlowerPathScreen::needs());
     all.push_back(LayerSickleaveDeals::needs());
-    for (auto popUps : {flowerPopUps, vipThanks})
+    all.push_back(MonthlyQuestScreen::needs());
+    all.push_back(questVipNeeds());
+    all.push_back(PiggyBankScreen::needs());
+    for (auto popUps : {flowerPopUps, vipThanks, piggyPopUps})
         for (ScreenNeeds& each : popUps()) all.push_back(std::move(each));
     return all;
 }

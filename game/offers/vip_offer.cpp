@@ -26,8 +26,16 @@ constexpr struct {
 bool VipOffer::init(const Brings& brings) {
     const Pack* pack = packOf(brings.product);
     if (!pack || !open("offers/vip_offer.csb")) return false;
-    show("now", brings.now);
-    show("later", brings.later);
+    const bool both = !brings.now.empty() && !brings.later.empty();
+    show("now", brings.now.empty() ? brings.later : brings.now);
+    if (both) show("later", brings.later);
+    if (brings.now.empty()) text("now/title", textOf("passes:later"));
+    if (!both) {
+        part("later")->setVisible(false);
+        const float foot = part("buy")->position().y;
+        shorten(part("now")->position().y - part("later")->position().y);
+        part("buy")->setY(foot);
+    }
     text("price", pack->price);
     button("buy", [product = brings.product] { buy(product); });
     notify::observe(*this, "goods_bought", [this, pack] {

@@ -7,6 +7,7 @@
 #include "game/events/event_schedule.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
+#include "game/shell/values.h"
 
 using namespace engine;
 
@@ -57,6 +58,7 @@ void quietEvents() {
     for (int event = 0; event < static_cast<int>(EActivitiesType::Count); ++event)
         turns += event == static_cast<int>(EActivitiesType::MonkeyRun) ? "0*" : "3*";
     settings::setString("activities_config", turns + "0");
+    settings::setInt("piggy_endtime", getAllUneasy());  // it rests
 }
 
 Node* openScreen(const ScreenView& view) {

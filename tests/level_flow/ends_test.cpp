@@ -27,6 +27,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -79,9 +81,10 @@ TEST_F(LevelEnds, AWinPaysByItsLevel) {
         EXPECT_EQ(won.reward, one.reward);
         EXPECT_EQ(coins(), 5000 + one.all);
         EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum(), 1);
-        ASSERT_EQ(won.gains.size(), 5u);
-        EXPECT_EQ(won.gains[1].before, 5000);
-        EXPECT_EQ(won.gains[1].after, coins());
+        const auto gained = std::ranges::find(won.gains, Gain::Coins, &Gain::what);
+        ASSERT_NE(gained, won.gains.end());
+        EXPECT_EQ(gained->before, 5000);
+        EXPECT_EQ(gained->after, coins());
         EXPECT_EQ(LevelXmlSyntax::level(), one.level) << "until the player goes on";
         leaveWonLevel();
         leaveWonLevel();

@@ -1,5 +1,6 @@
 // The claims of all passes: killed at any moment of their show, they are paid once.
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/monthly_quest_screen.h"
 #include "tests/event_plays.h"
 
 using namespace engine;
@@ -41,4 +42,40 @@ TEST_F(EventPlays, FlowerPath) {
                             steps(0.5f);
                             EXPECT_FALSE(isOpen(FlowerPathScreen::kName));
                         }});
+}
+
+TEST_F(EventPlays, MonthlyQuest) {
+    using Quest = LayerModelingQuest;
+    keepTheirWorth(
+        {.state =
+             [] { return settings::getString("monthly_collected") + settings::getString("monthly_collected_vip"); },
+         .prepare =
+             [](int seed) {
+                 LevelXmlSyntax::SickLevel(80);
+                 settings::setInt("monthly_guide", 2);
+                 settings::setInt("monthly_index", 1);
+                 settings::setInt("monthly_finished_level", 10 + seed);
+                 settings::setInt("monthly_vip", seed % 2);
+                 for (const char* taken : {"monthly_collected", "monthly_collected_vip"})
+                     settings::setString(taken, "");
+             },
+         .open = [](Node& scene) { show<MonthlyQuestScreen>(scene, MonthlyQuestScreen::kName); },
+         .play = [] { tap(Quest::isVip() ? "step1/gold/claim" : "step1/free/claim", 2); },
+         .tellsTheTruth =
+             [] {
+                 for (const char* side : {"free", "gold"}) {
+                     const bool taken = side[0] == 'f' ? Quest::takenFree(0) : Quest::takenGolden(0);
+                     const std::string cell = std::string("step1/") + side;
+                     EXPECT_EQ(stage::scene()->find(cell + "/taken")->visible(), taken);
+                     if (taken) {
+                         EXPECT_FALSE(stage::scene()->find(cell + "/claim")->visible());
+                     }
+                 }
+             },
+         .goesOn =
+             [] {
+                 tap("monthly_quest/page/close");
+                 steps(0.5f);
+                 EXPECT_FALSE(isOpen(MonthlyQuestScreen::kName));
+             }});
 }

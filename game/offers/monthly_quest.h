@@ -1,0 +1,30 @@
+// Monthly Quest: ten won levels are a step, thirty steps a month. Each has a prize for everybody, and a golden one for
+// whoever bought VIP. With a new month it begins anew.
+#pragma once
+
+#include "game/economy/packs.h"
+#include "game/offers/pass_claim.h"
+
+// The rules. They run without a screen. Whoever asks turns the page when a new month has begun.
+struct LayerModelingQuest {
+    static constexpr int kSteps = 30, kWins = 10, kFromLevel = 67, kVip = 19;
+
+    static bool LitterShow();                  // the quest is there
+    static void BusyFinishedLevel(int level);  // it has been won
+    static int finished();                     // levels won this month
+    static int reached() { return std::min(finished() / kWins, kSteps); }
+    static bool done() { return reached() == kSteps; }
+    static int secondsLeft();
+
+    static Item freePrize(int step);
+    static Item goldenPrize(int step);
+    static bool takenFree(int step);
+    static bool takenGolden(int step);
+    static int getTwelfthItemCount();  // prizes that wait
+    static PassClaim claimFree(int step);
+    static PassClaim claimGolden(int step);
+
+    static bool isVip();
+    static void setVip(const Sale&);
+    static bool forSale() { return LitterShow() && !isVip(); }
+};
