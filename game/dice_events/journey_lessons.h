@@ -10,8 +10,8 @@ inline constexpr GuideStep::Progress kJourneyProgress{JourneyRules::record, kJou
     kJourneyBalloonProgress{JourneyRules::record, kJourneyBalloonStep};
 inline constexpr Lessons journeyLesson{kJourneyProgress};
 
-inline constexpr GuideStep kRoadLesson =
-    journeyLesson({.due = 0, .says = "asia_journey:guide_road", .bubbleY = 500, .tap = GuideStep::EndsAnywhere});
+inline constexpr GuideStep kRoadLesson = journeyLesson(
+    {.due = 0, .says = "asia_journey:guide_road", .bubbleY = 760, .hand = {0, 130}, .tap = GuideStep::EndsAnywhere});
 inline constexpr GuideStep kCoinsLesson = journeyLesson(
     {.due = 1, .says = "asia_journey:guide_coins", .handTurn = 180, .hand = {0, -110}, .tap = GuideStep::EndsAnywhere});
 inline constexpr GuideStep kRollLesson = journeyLesson({.due = 2, .says = "303", .lines = 1, .hand = {0, 110}});
@@ -27,9 +27,9 @@ inline constexpr GuideStep kHourLesson = journeyLesson({.due = 5,
                                                         .tap = GuideStep::EndsAnywhere});
 inline constexpr GuideStep kTaskLesson = Lessons{kJourneyTaskProgress}({.due = 0,
                                                                         .says = "asia_journey:guide_task",
-                                                                        .bubbleY = 860,
+                                                                        .bubbleY = 440,
                                                                         .handTurn = 180,
-                                                                        .hand = {0, -60},
+                                                                        .hand = {0, -150},
                                                                         .tap = GuideStep::EndsAnywhere});
 inline constexpr GuideStep kBalloonLesson = Lessons{kJourneyBalloonProgress}(
     {.due = 0, .says = "asia_journey:guide_balloon", .bubbleY = 560, .hand = {0, 110}, .reach = {100, 100}});

@@ -47,10 +47,10 @@ void AsiaSiblingCreateIcon::init() {
 void AsiaSiblingCreateIcon::ScheduleDisplay() {
     constexpr int again = 61;
     const JourneyTask task = JourneyRules::task();
-    setTeamworkString(part<Label>("progress"), progress(task));
+    setTeamworkString(part<Label>("count"), progress(task));
     part<Bar>("bar")->setPercent(percent(task));
     part("done")->setVisible(task.done());
-    part<Label>("progress")->setColor(task.left > 0 ? Color{255, 255, 255} : Color{255, 120, 110});
+    part<Label>("count")->setColor(task.left > 0 ? Color{255, 255, 255} : Color{255, 120, 110});
     if (task.left > 0 && !task.done()) {
         spoke_ = 0;
         return timelineOn(look(), kIcon)->hold(0);
@@ -79,13 +79,11 @@ bool LayerInteroperabilityJourneyFossil::init(const PrizeFlight& flight) {
     ScheduleDisplay();
     BinaryTime();
     every(1, "BinaryTime", [this](float) { BinaryTime(); });
-    after(0.5f, [this] { tryShowLesson(kTaskLesson, {part("sentence")}); });
+    after(0.5f, [this] { tryShowLesson(kTaskLesson, {part("card"), part("task")}); });
     return true;
 }
 
-void LayerInteroperabilityJourneyFossil::BinaryTime() {
-    text("left", getTimeEncapsulationShort(JourneyRules::task().left));
-}
+void LayerInteroperabilityJourneyFossil::BinaryTime() { text("left", getCriticalString(JourneyRules::task().left)); }
 
 void LayerInteroperabilityJourneyFossil::ScheduleDisplay() {
     const JourneyTask task = JourneyRules::task();
