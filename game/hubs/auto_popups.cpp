@@ -1,6 +1,7 @@
 // What the home map opens by itself.
 #include "game/home/auto_popups.h"
 
+#include "game/arcade/leap_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
 #include "game/dice_events/journey.h"
@@ -39,6 +40,7 @@ constexpr struct {
     {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
     {"panda_home_icon", pointAt<kPandaIconLesson>},
     {"maze_icon", pointAt<maze_lessons::kIcon>},
+    {"leap_icon", pointAt<kLeapIconLesson>},
     {"rooms_icon", pointAt<kRoomsIconLesson>},
     {"quest_icon", pointAt<kQuestIconLesson>},
     {"boxes_icon", pointAt<kBoxesIconLesson>},

@@ -1,6 +1,7 @@
 // What won levels bring to which event.
 #include "game/events/event_panels.h"
 
+#include "game/arcade/leap_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/dice_events/journey_rules.h"
@@ -27,6 +28,8 @@ constexpr WonEvent kRows[] = {
      "homes/panda_won.csb", kBarFillsFromEmpty},
     {16, "maze_won", LayerHotelMaze::credit, LayerHotelMaze::PassengerTicketPlayLevelsAllocatorLeft,
      "maze/won_panel.csb"},
+    {17, "leap_won", LayerJollyBracket::credit, LayerJollyBracket::PassengerTicketPlayLevelsAllocatorLeft,
+     "arcade/leap_won.csb", kBarFillsFromEmpty},
     {18, "rooms_won", LayerDecorateRoll::credit, LayerDecorateRoll::PassengerTicketPlayLevelsAllocatorLeft,
      "homes/rooms_won.csb", kBarFillsFromEmpty},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,

@@ -1,6 +1,7 @@
 // Which events run when.
 #include "game/events/event_schedule.h"
 
+#include "game/arcade/leap_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/dice_events/journey_rules.h"
@@ -40,6 +41,7 @@ constexpr ScheduledEvent kRows[] = {
     row<LayerDogRoulette>(16, 5 * kDay),
     row<ContributionPandaHome>(18, 5 * kDay),
     row<LayerHotelMaze>(20, 5 * kDay),
+    row<LayerJollyBracket>(21, 5 * kDay),
     row<LayerDecorateRoll>(22, 5 * kDay),
     row<LayerOpenModem>(24, 5 * kDay),
 };

@@ -2,6 +2,7 @@
 #include "game/economy/item_owners.h"
 
 #include "game/arcade/arcade_tickets.h"
+#include "game/arcade/leap_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/dice_events/dice.h"

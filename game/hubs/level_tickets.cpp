@@ -2,6 +2,7 @@
 #include "game/events/level_tickets.h"
 
 #include "engine/chance.h"
+#include "game/arcade/leap_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/events/event_schedule.h"
@@ -24,6 +25,8 @@ constexpr LevelTicket kTickets[] = {
     {6, "wheels/ticket_super.png", runs<LayerDogRoulette>, upToSix, &LayerDogRoulette::event.collected},
     {10, "maze/ticket.png", runs<LayerHotelMaze>, [] { return onEach(2, [] { return engine::chance::rand() % 2; }); },
      &LayerHotelMaze::event.collected},
+    {11, "arcade/ticket_leap.png", runs<LayerJollyBracket>,
+     [] { return onEach(1, [] { return engine::chance::rand() % 2; }); }, &LayerJollyBracket::event.collected},
     {12, "homes/ticket.png", runs<LayerDecorateRoll>,
      [] { return onEach(1, [] { return engine::chance::rand() % 2; }); }, &LayerDecorateRoll::event.collected},
     {14, "boxes/ticket.png", runs<LayerOpenModem>, [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); },

@@ -1,6 +1,7 @@
 // Which icons stand on the home map.
 #include "game/events/map_icons.h"
 
+#include "game/arcade/leap_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
 #include "game/dice_events/journey_icon.h"
@@ -37,6 +38,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<LayerDogRoulette, SuperWheelScreen>(16, "super_wheel_icon", "wheels/super_icon.csb"),
     eventIcon<ContributionPandaHome, PandaHomeScreen>(18, "panda_home_icon", "homes/panda_icon.csb"),
     eventIcon<LayerHotelMaze, MazeScreen>(20, "maze_icon", "maze/icon.csb"),
+    eventIcon<LayerJollyBracket, LeapScreen>(21, "leap_icon", "arcade/leap_icon.csb"),
     eventIcon<LayerDecorateRoll, RoomsScreen>(22, "rooms_icon", "homes/rooms_icon.csb"),
     eventIcon<LayerOpenModem, OpenBoxScreen>(24, "boxes_icon", "boxes/icon.csb"),
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself

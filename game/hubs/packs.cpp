@@ -1,6 +1,7 @@
 // What is for sale for money.
 #include "game/economy/packs.h"
 
+#include "game/arcade/leap_popups.h"
 #include "game/board_events/home_popups.h"
 #include "game/board_events/open_box.h"
 #include "game/board_events/open_box_popups.h"
@@ -182,6 +183,12 @@ const Pack kPacks[] = {
     journeyBoost<kGoldenDice>(43, {{ExtraBubble, 2}, {ExtraFiveMoves, 2}, {JourneyDice, 6}}, "$3.99"),
     journeyBoost<kGoldenDice>(44, {{RainbowBall, 3}, {Lightning, 3}, {JourneyDice, 12}}, "$7.99"),
     journeyBoost<kGoldenDice>(45, {{RainbowBall, 5}, {ExtraFiveMoves, 4}, {Lightning, 8}, {JourneyDice, 20}}, "$11.99"),
+    {.product = LayerJollyBracket::kProduct,
+     .price = "$4.99",
+     .shown = leapPackShown,
+     .forSale = LayerJollyBracket::forSale,
+     .boost = leapPackBought,
+     .thank = thankForLeapPack},
     homePack<LayerDecorateRoll>(73, {{Coins, 30000}, {DecorateHomeTicket, 5}, {ExtraFiveMoves, 2}}, "$4.99"),
     roomsTickets(74, {{ExtraFiveMoves, 2}, {DecorateHomeTicket, 5}, {Coins, 30000}}, "$3.99"),
     roomsTickets(75, {{Lightning, 2}, {RainbowBall, 1}, {DecorateHomeTicket, 6}, {Coins, 50000}}, "$5.99"),

@@ -13,6 +13,7 @@ static const PackGroup kGroups[] = {
     {{70, 71}, PackGroup::OneOfEach},
     {{40, 41, 42}, PackGroup::OneOfEach},
     {{43, 44, 45}, PackGroup::OneOfEach},
+    {{72}, PackGroup::OneOfEach},
     {{73, 74, 75, 76, 77}, PackGroup::OneOfEach},
     {{19}, PackGroup::OneOfEach},
     {{18}, PackGroup::OneOfEach},

@@ -4,6 +4,7 @@
 std::vector<ScreenNeeds> homeScreens();
 std::vector<ScreenNeeds> economyScreens();
 std::vector<ScreenNeeds> levelScreens();
+std::vector<ScreenNeeds> arcadeScreens();
 std::vector<ScreenNeeds> boardEventScreens();
 std::vector<ScreenNeeds> mazeBingoScreens();
 std::vector<ScreenNeeds> wheelScreens();
@@ -26,19 +27,11 @@ std::vector<ScreenNeeds> allScreens() {
         {"wheels", wheelScreens},
         {"dice_events", diceScreens},
         {"farm", farmScreens},
-        {"board_events", boardEventScreens},
-        {"merge", mergeScreens},
-        {"offers", offerScreens},
-        {"home", homeScreens},
-        {"lessons", lessonScreens},
-        {"economy", economyScreens},
-        {"level_flow", levelScreens},
-        {"wheels", wheelScreens},
-        {"dice_events", diceScreens},
-        {"farm", farmScreens},
+        {"arcade", arcadeScreens},
         {"board_events", boardEventScreens},
         {"maze_bingo", mazeBingoScreens},
         {"merge", mergeScreens},
+        {"offers", offerScreens},
         {"shell", shellScreens},
     };
     std::vector<ScreenNeeds> all;

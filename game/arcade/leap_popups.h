@@ -1,0 +1,19 @@
+// The pages around the Winter Leap: they tell, ask, pay and thank. Null: the page is open already.
+#pragma once
+
+#include "game/arcade/leap_rules.h"
+#include "game/economy/packs.h"
+#include "game/shell/screen_needs.h"
+
+#include <functional>
+
+engine::Node* openLeapHelp(engine::Node& map);
+engine::Node* openLeapAgain(engine::Node& map, std::function<void()> confirmed);
+engine::Node* openLeapPrizes(engine::Node& map, const LeapPrizes& prizes, const Owed& owed, std::function<void()> then);
+engine::Node* openLeapGift(engine::Node& map, int gift, std::function<void()> then);
+
+// The pack: what it holds is asked at the tap on the price.
+Sale leapPackShown(int product);
+void leapPackBought(const Sale& sale);
+void thankForLeapPack(engine::Node& scene, const Sale& sale);
+std::vector<ScreenNeeds> leapPopUps();

@@ -1,0 +1,387 @@
+#include "game/arcade/leap_screen.h"
+
+#include "engine/widgets.h"
+#include "game/arcade/leap_popups.h"
+#include "game/economy/goods.h"
+#include "game/economy/purchases.h"
+#include "game/levels/current_level.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+using Model = LayerJollyBracket;
+
+constexpr float kLedgeY = 215, kFeetY = 275, kPandaSize = 1.12f;
+constexpr float kGiftAt[] = {878, 1435, 2078, 2792};  // on the tower
+constexpr float kGiftLowest = 590, kGiftHighest = 724;
+
+constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
+constexpr Lessons lesson{kLessons};
+constexpr GuideStep kStart =
+    lesson({.due = 1, .says = "jolly_santa:guide_start", .lines = 1, .hand = {38, 110}, .reach = {3, 1}});
+constexpr GuideStep kJump = lesson({.due = 2,
+                                    .says = "jolly_santa:guide_jump",
+                                    .bubbleY = 820,
+                                    .handTurn = 90,
+                                    .hand = {180, 0},
+                                    .reach = {100, 100}});
+
+std::function<void()> climbing(int ledge, int gifts, int tickets) {
+    return [=] {
+        LevelXmlSyntax::SickLevel(40);
+        Model::kEvent.letRun(Model::kEvent.lasts - 3600);
+        Model::reset();
+        Model::ServerGuideIndex(3);
+        Model::stand(ledge, gifts);
+        Model::event.set(0, tickets);
+    };
+}
+
+}  // namespace
+
+constexpr GuideStep kLeapIconLesson =
+    lesson({.due = 0, .says = "jolly_santa:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+
+ScreenNeeds LeapScreen::needs() {
+    const auto bought = [](int packs) {
+        return [=] {
+            climbing(24, 3, 12345)();
+            for (int i = 0; i < packs; ++i) static_cast<void>(Model::packBought());
+        };
+    };
+    const auto start = [](Node& opened) { static_cast<LeapScreen&>(opened).tapStart(); };
+    return {.screen = "winter_leap",
+            .open = [](Node& parent) -> Node* { return ::show<LeapScreen>(parent, kName); },
+            .states = {{"new", climbing(0, 0, 2)},
+                       {"half_way", climbing(12, 1, 4)},
+                       {"pack_bought", bought(2)},
+                       {"pause", bought(3)},
+                       {"top", climbing(30, 4, 0)},
+                       {"run", climbing(12, 1, 4), start}}};
+}
+
+bool LeapScreen::init() {
+    if (!open("arcade/leap.csb", Model::kEvent)) return false;
+    panda_ = part<Sprite>("panda/body");
+    Node* tower = part("tower");
+    for (int i = 0; i <= Model::kTop; ++i) {
+        ledges_[static_cast<std::size_t>(i)] =
+            tower->make<Sprite>(i % 3 == 0 ? "leap/ledge.png" : "leap/ledge_" + std::to_string(i % 3 + 1) + ".png");
+    }
+    part("rays")->run(forever(rotateBy(20, 360)));
+    whenFree("help", [this] { openLeapHelp(*parent()); });
+    whenFree("start", [this] { tapStart(); });
+    whenFree("pack/buy", [] { buy(Model::kProduct); });
+    whenFree("pack/board", [this] {
+        Node* tip = part("tip");
+        showGoods(*tip, Model::pack());
+        tip->stopActions();
+        tip->run(sequence({show(), scaleTo(0, 0.4f), ease(Ease::BackOut, scaleTo(0.2f, 1)), delay(1.7f),
+                           ease(Ease::CubicIn, scaleTo(0.12f, 0)), hide()}));
+    });
+    TouchListener fingers;  // the press itself: waiting for the finger to lift would make each jump late
+    fingers.began = [this](const Touch&) {
+        jump();
+        return true;
+    };
+    part("veil")->listen(std::move(fingers));
+    runs(LeapRun::kStep, [this](float) { move(); });
+    ParseGame();
+    showGifts();
+    ScheduleDisplay();
+    return true;
+}
+
+// --- before and after a run ---
+
+void LeapScreen::ScheduleDisplay() {
+    if (Model::newClimbIsDue()) {
+        Model::restart();
+        ParseGame();
+        showGifts();
+    }
+    const bool complete = Model::gifts() == Model::kGifts;
+    text("purse/tickets", std::to_string(Model::event.tickets()));
+    part("start/price")->setVisible(!complete);
+    part("start/Text")->setVisible(!complete);
+    part("start/again")->setVisible(complete);
+    showPack();
+}
+
+void LeapScreen::showPack() {
+    text("pack/count", "x" + std::to_string(Model::pack().size()));
+    const int pause = Model::getDoorBreathe();
+    for (int i = 0; i < Model::kPacks; ++i)
+        part("pack/" + numbered("mark", i) + "/check")->setVisible(pause > 0 || i < Model::marks());
+    part("pack/buy")->setVisible(pause < 0);
+    part("pack/pause")->setVisible(pause > 0);
+    if (pause > 0) text("pack/pause/Text", getCriticalString(pause));
+}
+
+void LeapScreen::showGifts() {
+    for (int i = 0; i < Model::kGifts; ++i) {
+        const bool open = i < Model::gifts();
+        const std::string place = numbered("shelf", i), number = std::to_string(i + 1) + ".png";
+        part<Sprite>(place + "/gift")->setPicture((open ? "leap/open_" : "leap/gift_") + number);
+        part(place + "/done")->setVisible(open);
+        part(numbered("goal", i))->setColor(open ? Color{255, 255, 255} : Color{190, 200, 230});
+    }
+}
+
+void LeapScreen::ParseGame() {
+    run_.reset();
+    const int ledge = Model::ledge();
+    for (int i = 0; i <= Model::kTop; ++i) {
+        Sprite* each = ledges_[static_cast<std::size_t>(i)];
+        each->setPosition(0, LeapRun::kHigher * static_cast<float>(i));
+        each->setVisible(i <= ledge && i > ledge - 5);
+    }
+    part("tower")->setPosition(360, kLedgeY - LeapRun::kHigher * static_cast<float>(ledge));
+    Node* holder = part("panda");
+    holder->stopActions();
+    holder->setPosition(360, kFeetY);
+    holder->setRotation(0);
+    holder->setOpacity(255);
+    pose("stand");
+    squash(1, 1, 0);
+    panda_->run(forever(sequence({ease(Ease::SineInOut, scaleTo(0.7f, kPandaSize * 1.02f, kPandaSize * 0.97f)),
+                                  ease(Ease::SineInOut, scaleTo(0.7f, kPandaSize))})));
+    placeGift();
+    showHeight(0);
+}
+
+// The next gift hangs in sight, and he comes up to it.
+void LeapScreen::placeGift() {
+    const int gifts = Model::gifts();
+    Node* gift = part("gift");
+    gift->setVisible(gifts < Model::kGifts);
+    if (gifts == Model::kGifts) return;
+    part<Sprite>("gift/chute")->setPicture("leap/chute_" + std::to_string(gifts + 1) + ".png");
+    const float onScreen = part("tower")->position().y + kGiftAt[gifts];
+    gift->setPosition(360, std::clamp(onScreen, kGiftLowest, kGiftHighest) + 8 * std::sin(drift_));
+    part("gift/chute")->setRotation(3 * std::sin(drift_ * 0.7f));
+}
+
+void LeapScreen::showHeight(float seconds) {
+    constexpr float bottom = 227, length = 586;
+    const float way = length * static_cast<float>(run_ ? run_->ledge() : Model::ledge()) / Model::kTop;
+    auto* fill = part<Sprite>("progress/fill");
+    Node* head = part("progress/head");
+    fill->stopActions();
+    head->stopActions();
+    fill->run(tween(seconds, fill->size().height, std::max(way, 26.0f), [](Node& bar, float high) {
+        bar.setSize({26, high});
+    }));
+    head->run(ease(Ease::CubicOut, moveTo(seconds, {head->position().x, bottom + way})));
+}
+
+void LeapScreen::pose(const char* name) { panda_->setPicture("leap/panda_" + std::string(name) + ".png"); }
+
+void LeapScreen::squash(float wide, float high, float seconds) {
+    panda_->stopActions();
+    panda_->setScale(kPandaSize * wide, kPandaSize * high);
+    if (seconds > 0) panda_->run(ease(Ease::BackOut, scaleTo(seconds, kPandaSize)));
+}
+
+void LeapScreen::teach() { tryShowLesson(kStart, {part("start")}); }
+
+// --- a run ---
+
+void LeapScreen::tapStart() {
+    if (Model::gifts() == Model::kGifts) {
+        openLeapAgain(*parent(), alive([this] {
+            Model::restart();
+            ParseGame();
+            showGifts();
+            ScheduleDisplay();
+        }));
+        return;
+    }
+    if (Model::start())
+        ModelingStartGame();
+    else
+        openMissingTickets(*parent(), {"arcade/ticket_leap.png", 0, 1});
+}
+
+void LeapScreen::ModelingStartGame() {
+    shows();
+    playSoundHit("ob_kd__cake", false);
+    ParseGame();
+    run_.emplace(Model::ledge());
+    won_ = {};
+    counted_ = 0;
+    text("purse/tickets", std::to_string(Model::event.tickets()));
+    auto ticket = std::make_unique<Sprite>("arcade/ticket_leap.png");
+    ticket->setPosition(toLocal(part("purse/ticket")->worldPosition()));
+    ticket->run(sequence({together({ease(Ease::SineInOut, jumpTo(0.4f, toLocal(panda_->toWorld({130, 120})), 160, 1)),
+                                    rotateBy(0.4f, 360)}),
+                          removeSelf()}));
+    add(std::move(ticket), 1);
+    showReady(false);
+}
+
+// Around a run there is nothing but the run.
+void LeapScreen::showReady(bool ready) {
+    const auto slides = [ready](Node* what, Vec2 away) {
+        what->stopActions();
+        what->run(ready ? sequence({show(), ease(Ease::BackOut, moveTo(0.35f, {}))})
+                        : sequence({ease(Ease::CubicIn, moveTo(0.3f, away)), hide()}));
+    };
+    slides(part("ready"), {0, -380});
+    slides(part("pack_place"), {-260, 0});
+    part("tip")->setVisible(false);
+    part("hint")->setVisible(!ready);
+    if (!ready) {
+        part("hint")->setScale(0);
+        part("hint")->run(sequence({delay(0.4f), ease(Ease::BackOut, scaleTo(0.3f, 1))}));
+    }
+}
+
+// 3, 2, 1 until the ledges set off.
+void LeapScreen::countDownTo(float seconds) {
+    const int number = static_cast<int>(std::ceil(seconds));
+    if (number == counted_ || number > 3) return;
+    counted_ = number;
+    auto* label = part<Label>("countdown");
+    label->stopActions();
+    if (number <= 0) return label->setVisible(false);
+    text("countdown", std::to_string(number));
+    playSoundHit("ob_riv_invent", false);
+    label->run(sequence({show(), scaleTo(0, 1.7f), ease(Ease::CubicOut, scaleTo(0.25f, 1)), delay(0.5f), hide()}));
+}
+
+void LeapScreen::move() {
+    drift_ += LeapRun::kStep * 2;
+    if (!run_) return placeGift();
+    if (run_->state() == LeapRun::Starting) countDownTo(LeapRun::kLeadIn - run_->seconds());
+    if (run_->state() == LeapRun::Fallen || run_->state() == LeapRun::Arrived) {
+        if (run_->sinks() > 0) run_->step(), place();
+        return placeGift();
+    }
+    const LeapRun::Event event = run_->step();
+    if (event == LeapRun::Fell) return falls();
+    if (event != LeapRun::Nothing) landed(event == LeapRun::Wobbled);
+    place();
+    if (run_->wantsLesson())
+        tryShowLesson(kJump, {part("panda"), ledges_[static_cast<std::size_t>(run_->ledge() + 1)]});
+}
+
+void LeapScreen::place() {
+    const int ledge = run_->ledge();
+    part("tower")->setY(kLedgeY - LeapRun::kHigher * static_cast<float>(ledge) + run_->sinks());
+    const bool started = run_->state() != LeapRun::Starting;
+    for (int i = ledge; i <= std::min(ledge + 2, Model::kTop); ++i) {
+        Sprite* each = ledges_[static_cast<std::size_t>(i)];
+        each->setX(run_->ledgeX(i));
+        each->setVisible(i == ledge || started);
+    }
+    part("panda")->setY(kFeetY + run_->height());
+    placeGift();
+}
+
+void LeapScreen::jump() {
+    if (falling_) return over();  // who taps need not wait for the end of the fall
+    if (!run_ || Model::guideFollow() == kJump.due || !run_->jump()) return;
+    playSoundHit("ob_hei_sickleave", false);
+    pose("leap");
+    squash(0.93f, 1.1f, 0.5f);
+    if (Node* hint = part("hint"); hint->visible()) hint->run(sequence({scaleTo(0.15f, 0), hide()}));
+    for (float side : {-1.0f, 1.0f}) {  // snow flies up where he stood
+        auto snow = std::make_unique<Sprite>("slide/spray.png");
+        snow->setFlip(side < 0, false);
+        snow->setPosition(360 + side * 44, kFeetY + 6);
+        snow->setScale(0.3f);
+        snow->run(
+            sequence({together({scaleTo(0.3f, 0.6f), moveBy(0.3f, {side * 26, 10}), fadeOut(0.3f)}), removeSelf()}));
+        part("winds")->add(std::move(snow));
+    }
+}
+
+void LeapScreen::landed(bool wobbles) {
+    const LeapLanding landing = Model::land(won_);
+    playSoundHit("ob_pac_delegate", false);
+    pose(wobbles ? "wobble" : "land");
+    squash(1.14f, 0.84f, 0.25f);
+    if (wobbles) part("panda")->run(sequence({rotateTo(0.08f, -9), rotateTo(0.12f, 7), rotateTo(0.1f, 0)}));
+    panda_->run(sequence({delay(wobbles ? 0.45f : 0.3f), call([this] {
+                              if (run_ && !run_->jumping()) pose("stand");
+                          })}));
+    showHeight(0.4f);
+    if (landing.coins > 0) {
+        playSoundHit("ob_con_rice", false);
+        Node* found = add(std::make_unique<Node>(), 2);
+        found->setPosition(toLocal(part("panda")->toWorld({0, 250})));
+        showItem(*found, {GameItem::Coins, landing.coins});
+        found->setScale(0.3f);
+        found->run(sequence({ease(Ease::BackOut, scaleTo(0.2f, 0.8f)), moveBy(0.5f, {0, 50}),
+                             together({moveBy(0.25f, {0, 60}), fadeOut(0.25f)}), removeSelf()}));
+    }
+    if (landing.gift == 0) return;
+    // The parachute sails down to its place on the shelf.
+    playSoundHit(landing.gift == Model::kGifts ? "ob_opt_department" : "ob_mul_shut", false);
+    auto gift = std::make_unique<Sprite>("leap/gift_" + std::to_string(landing.gift) + ".png");
+    Node* shelf = part(numbered("shelf", landing.gift - 1));
+    gift->setPosition(toLocal(part("gift")->worldPosition()));
+    gift->setScale(0.55f);
+    gift->run(sequence(
+        {ease(Ease::BackOut, scaleTo(0.2f, 0.8f)), delay(0.15f),
+         together({ease(Ease::SineInOut, jumpTo(0.5f, toLocal(shelf->toWorld({0, 50})), 60, 1)), scaleTo(0.5f, 0.48f)}),
+         call([shelf] {
+             shelf->run(sequence({scaleTo(0.1f, 1.25f), scaleTo(0.15f, 1)}));
+         }),
+         removeSelf()}));
+    add(std::move(gift), 2);
+    addParticleGac(this, "document/meta_fishing.plist", toLocal(part("gift")->worldPosition()), {}, 1.4f);
+    if (landing.gift < Model::kGifts) return;
+    pose("leap");
+    after(2.15f, [this] { over(); });
+}
+
+void LeapScreen::falls() {
+    playSoundHit("ob_col_define", false);
+    pose("tumble");
+    squash(1, 1, 0);
+    part("hint")->setVisible(false);
+    constexpr float seconds = 1.1f;
+    Node* panda = part("panda");
+    panda->run(together({ease(Ease::SineIn, jumpBy(seconds, {190, -620}, 150, 1)), rotateBy(seconds, 300)}));
+    falling_ = after(seconds + 0.2f, [this] { over(); });
+}
+
+void LeapScreen::over() {
+    if (falling_) falling_->remove();
+    falling_ = nullptr;
+    const LeapPrizes prizes = Model::end(won_);
+    const auto ready = alive([this, gift = prizes.gift] {
+        ParseGame();
+        part("panda")->setOpacity(0);
+        part("panda")->run(fadeIn(0.3f));
+        showReady(true);
+        if (gift > 0) return ArrayLeftState(gift);
+        rests();
+    });
+    if (prizes.goods.empty()) return ready();
+    const Owed owed = std::exchange(won_, {});
+    openLeapPrizes(*parent(), prizes, owed, [ready, gift = prizes.gift, map = Handle<Node>(parent())] {
+        if (gift == 0 || !map || !openLeapGift(*map.get(), gift, ready)) ready();
+    });
+}
+
+void LeapScreen::ArrayLeftState(int gift) {
+    playSoundHit("ob_tok_grandma", false);
+    showGifts();
+    Node* shelf = part(numbered("shelf", gift - 1));
+    shelf->run(sequence({scaleTo(0.12f, 1.4f), ease(Ease::BackOut, scaleTo(0.3f, 1))}));
+    addParticleGac(this, "document/meta_fishing.plist", toLocal(shelf->toWorld({0, 50})), {}, 1.2f);
+    part("pack")->run(sequence({delay(0.4f), scaleTo(0.12f, 1.15f), ease(Ease::BackOut, scaleTo(0.25f, 1))}));
+    after(0.4f, [this] { rests(); });
+}

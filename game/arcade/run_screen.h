@@ -1,0 +1,23 @@
+// The screen of a game of skill. Its run is a plain object with a time of its own; the screen lets it go on and copies
+// positions from it. The run holds while anything lies over it: a lesson, a pop-up, the thanks for a purchase.
+#pragma once
+
+#include "game/events/event_screen.h"
+
+class RunScreen : public EventScreen {
+protected:
+    // `move` is called for each step of so many seconds in which nothing lies over the screen; 0: each step of the
+    // game.
+    void runs(float step, std::function<void(float)> move);
+    virtual void goesOn() {}  // a pop-up lay over it, and has gone
+
+private:
+    bool held_ = false;
+};
+
+// Tickets are missing: how many, where they come from, and the way to the next level.
+struct MissingTickets {
+    const char* ticket;  // its picture
+    int held, cost;
+};
+engine::Node* openMissingTickets(engine::Node& map, const MissingTickets& missing);
