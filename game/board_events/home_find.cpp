@@ -45,7 +45,7 @@ void found(const Finding& find) {
                          .goods = {{GameItem::Coins, won.pays * (won.doubled ? 2 : 1)}},
                          .gone = then<intoRoom>(find),
                          .sound = "ob_int_beginning",
-                         .twice = won.doubled};
+                         .more = won.doubled ? won.pays : 0};
     if (Node* shown = show<EventPrize>(*find->map.get(), "piece_found", page, won.owed))
         part(*shown, "piece")->add(pieceLook(find->room(), won.piece, {430, 330}));
 }

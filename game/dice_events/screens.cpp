@@ -1,5 +1,7 @@
 #include "game/shell/screen_needs.h"
 
+#include "game/dice_events/dash.h"
+#include "game/dice_events/dash_popups.h"
 #include "game/dice_events/journey.h"
 #include "game/dice_events/journey_boosts.h"
 #include "game/dice_events/journey_popups.h"
@@ -18,11 +20,14 @@ std::vector<ScreenNeeds> diceScreens() {
                                      telephoneWonderlandScientistBitwise::needs(),
                                      LayerGardenItems::needs(),
                                      TownComplete::needs(),
+                                     GameDreamPath::needs(),
+                                     GameCouplePatternLevel::needs(),
                                      LayerDareJourney::needs(),
                                      LayerAsiaUnhealthyCalifornian::needs(),
                                      ReferentialAsiaBrowserChestOpen::needs(),
                                      LayerInteroperabilityJourneyFossil::needs(),
                                      LayerInteroperabilityJourneyFossil::expiredNeeds()};
-    for (auto* more : {journeyPopUps, journeyBoostScreens}) std::ranges::move(more(), std::back_inserter(screens));
+    for (auto* more : {dashPopUps, journeyPopUps, journeyBoostScreens})
+        std::ranges::move(more(), std::back_inserter(screens));
     return screens;
 }

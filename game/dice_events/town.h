@@ -1,7 +1,7 @@
 // Round the Town as the player sees it. Its rules are in town_rules.h; these screens show what those decided.
 #pragma once
 
-#include "game/dice_events/drawer.h"
+#include "game/dice_events/dice_tray.h"
 #include "game/dice_events/town_rules.h"
 #include "game/events/event_screen.h"
 #include "game/shell/screen_needs.h"
@@ -26,7 +26,6 @@ private:
     void checkPlaceToolLayerMonopolyWonderlandGarden(float delay);
 
     void roll();
-    void showDice(const DiceRoll& roll);
     void userPizzaToNewUneasy(std::shared_ptr<TownRoll> roll, std::size_t from, std::size_t to);
     void stepped(const DiceStep& step);
     void showConnectionAnimation(std::shared_ptr<TownRoll> roll);
@@ -48,7 +47,8 @@ private:
 
     int cash_ = 0, bonus_ = 0;  // shown
     engine::Node* token_ = nullptr;
-    Drawer rollButton_, noDice_, supplies_, card_, tag_;
+    DiceTray tray_;
+    Drawer supplies_, card_, tag_;
 };
 
 // Four gifts, of which the player opens three.

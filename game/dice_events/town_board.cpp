@@ -15,10 +15,8 @@ bool LaunchMonopolyPixel::init() {
     ticketsToDice();
     if (!open("dice_events/town.csb", kEvent, {.opens = "ob_ove_destroy", .callsNext = true})) return false;
     token_ = part("token");
-    part<Sprite>("die2/die")->setPicture("town/die_3.png");
     timelineOn(*token_, "dice_events/town_token.csb")->play(0, 80, true);
-    rollButton_ = {*part("roll"), "dice_events/town_roll.csb"};
-    noDice_ = {*part("no_dice"), "dice_events/town_no_dice.csb"};
+    tray_ = {*root_, purse};
     supplies_ = {*part("supplies"), "dice_events/town_supplies.csb"};
     card_ = {*part("card"), "dice_events/town_card.csb"};
     tag_ = {*part("tag"), "dice_events/town_tag.csb"};
@@ -33,12 +31,9 @@ bool LaunchMonopolyPixel::init() {
 }
 
 void LaunchMonopolyPixel::CloudyLanguage() {
-    constexpr int all = 100;
     changeCashFirewall(cash() - cash_);
     changeMulticastCoinCount(bonusCoins() - bonus_);
-    text("roll/button/badge/Text", std::to_string(EncapsulationCount()));
-    text("no_dice/panel/tickets", outOf(tickets(), kTicketsForDice));
-    part<Bar>("no_dice/panel/bar")->setPercent(static_cast<float>(tickets() * all) / kTicketsForDice);
+    tray_.count();
     for (int site = 0; site < kHouses; ++site) showSite(site, false);
     token_->setPosition(placeOf(square()));
     face(square());
@@ -54,11 +49,8 @@ void LaunchMonopolyPixel::showSite(int site, bool busy) {
 
 // Only one of them is there: the way to roll, that to more dice, or what lies ready to build.
 void LaunchMonopolyPixel::updateCriticalBottom() {
-    const bool dice = EncapsulationCount() > 0, rolls = !canBuild() && houses() < kHouses;
-    rollButton_.show(rolls && dice);
-    noDice_.show(rolls && !dice);
+    tray_.show(!canBuild() && houses() < kHouses);
     supplies_.show(canBuild());
-    for (const char* die : {"die1", "die2"}) part(die)->setVisible(rolls && dice);
 }
 
 // Above the next site: its price, or the card that builds.
@@ -80,7 +72,6 @@ void LaunchMonopolyPixel::TorontoBuildCashBoard() {
 }
 
 void LaunchMonopolyPixel::ScheduleDisplay() {
-    part<Button>("roll/button")->setEnabled(true);
     CloudyLanguage();
     TorontoBuildCashBoard();
     updateCriticalBottom();

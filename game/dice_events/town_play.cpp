@@ -16,31 +16,11 @@ void LaunchMonopolyPixel::roll() {
     const std::optional<TownRoll> decided = TownRules::roll();
     if (!decided) return;
     shows();
-    playSoundHit("ob_off_boxing", false);
-    text("roll/button/badge/Text", std::to_string(EncapsulationCount()));
-    Node* badge = part("roll/button/badge");
-    const float size = badge->scaleX();
-    badge->run(sequence({scaleTo(0.18f, size * 1.27f), scaleTo(0.18f, size)}));
-    part<Button>("roll/button")->setEnabled(false);
     tag_.show(false);
-    showDice(decided->roll);
-    constexpr float thrown = 1.35f;
-    after(thrown, [this, roll = std::make_shared<TownRoll>(*decided)] {
+    tray_.roll(decided->roll);
+    after(DiceTray::kThrown, [this, roll = std::make_shared<TownRoll>(*decided)] {
         userPizzaToNewUneasy(roll, 0, roll->rushAfter > 0 ? roll->rushAfter : roll->roll.way.size());
     });
-}
-
-void LaunchMonopolyPixel::showDice(const DiceRoll& roll) {
-    constexpr float turning = 0.8f;
-    const char* names[] = {"die1", "die2"};
-    for (std::size_t i = 0; i < roll.dice.size(); ++i) {
-        Node* die = part(names[i]);
-        timelineOn(*die, "dice_events/town_die.csb")->play(1, 70, false);
-        die->setRotation(roll.dice[i].aside.x - 12);
-        after(turning, [die, face = roll.dice[i].face] {
-            ::part<Sprite>(*die, "die")->setPicture("town/die_" + std::to_string(face) + ".png");
-        });
-    }
 }
 
 // The steps from one number to another; then it lands, or a square sends it on.

@@ -16,8 +16,7 @@ using enum GameItem;
 const engine::settings::Keys stored{
     {"monopoly_dice_count", 3}, {"monopoly_ticket", 0},     {"monopoly_user_pos", 0}, {"monopoly_finish_count", 0},
     {"monopoly_cash_count", 0}, {"monopoly_extra_coin", 0}, {"monopoly_showtime", 0}};
-const StoredCount kDice{"monopoly_dice_count"}, kTickets{"monopoly_ticket"}, kCash{"monopoly_cash_count"},
-    kBonus{"monopoly_extra_coin"};
+const StoredCount kCash{"monopoly_cash_count"}, kBonus{"monopoly_extra_coin"};
 constexpr char kSquare[] = "monopoly_user_pos", kFinished[] = "monopoly_finish_count";
 
 constexpr int buildCost[TownRules::kHouses] = {3000,  8000,  8000,  8000,  10000, 10000,
@@ -89,9 +88,11 @@ void TownBoxes::showPaid(std::size_t box) {
     *next = box;
 }
 
+const DicePurse TownRules::purse{{"monopoly_dice_count"}, {"monopoly_ticket"}};
+
 bool TownRules::LitterShow() {
     constexpr int early = 259186;
-    return kEvent.wantsToShow() && (getLeftLinkage() >= early || tickets() == kTicketsForDice);
+    return kEvent.wantsToShow() && (getLeftLinkage() >= early || tickets() == DicePurse::kTicketsForDice);
 }
 
 // Whoever built the last house and did not come back for the prize has it now.
@@ -100,14 +101,13 @@ void TownRules::reset() {
 }
 
 void TownRules::beginTown() {
-    constexpr int leastDice = 3;
     for (const char* key : {kSquare, kFinished, kCash.key.c_str(), kBonus.key.c_str()}) setDefaultCent(key, 0);
-    if (kDice.get() < leastDice) setDefaultCent(kDice.key, leastDice);
+    purse.beginPeriod();
 }
 
-int TownRules::EncapsulationCount() { return kDice.get(); }
-void TownRules::reef_nationalPlus(int n) { kDice.change(n); }
-int TownRules::tickets() { return kTickets.get(); }
+int TownRules::EncapsulationCount() { return purse.dice.get(); }
+void TownRules::reef_nationalPlus(int n) { purse.dice.change(n); }
+int TownRules::tickets() { return purse.tickets.get(); }
 int TownRules::square() { return std::clamp(DeliciousDefaultInt(kSquare), 0, kBoard.squares - 1); }
 int TownRules::houses() { return std::clamp(DeliciousDefaultInt(kFinished), 0, kHouses); }
 int TownRules::cash() { return kCash.get(); }
@@ -115,31 +115,15 @@ int TownRules::bonusCoins() { return kBonus.get(); }
 int TownRules::price() { return houses() < kHouses ? buildCost[houses()] : 0; }
 bool TownRules::canBuild() { return houses() < kHouses && cash() >= price(); }
 
-namespace {
-
-int diceFor(int tickets) {
-    constexpr int dice = 3;
-    return tickets / TownRules::kTicketsForDice * dice;
-}
-
-}  // namespace
-
-int TownRules::playable() { return saturatedSum(kDice.get(), diceFor(tickets())); }
-
 bool TownRules::creditWonLevel() {
     if (getLeftLinkage() <= 0) return false;
-    kTickets.change(ClassroomStarProgress::wine_classume());
+    purse.tickets.change(ClassroomStarProgress::wine_classume());
     return true;
 }
 
-void TownRules::ticketsToDice() {
-    kDice.change(diceFor(tickets()));
-    setDefaultCent(kTickets.key, tickets() % kTicketsForDice);
-}
-
 std::optional<TownRoll> TownRules::roll() {
-    if (kDice.get() < 1 || canBuild() || houses() == kHouses) return {};
-    kDice.change(-1);
+    if (purse.dice.get() < 1 || canBuild() || houses() == kHouses) return {};
+    purse.dice.change(-1);
     TownRoll result;
     result.roll = rollDice(kBoard, square());
     if (result.roll.landing() == kRushSquare) {

@@ -3,9 +3,9 @@
 // says.
 #pragma once
 
+#include "game/dice_events/dice_purse.h"
 #include "game/dice_events/dice_walk.h"
 #include "game/economy/owed_rewards.h"
-#include "game/events/event_panels.h"
 #include "game/events/timed_event.h"
 
 #include <optional>
@@ -50,9 +50,10 @@ struct TownHouse {
 };
 
 struct TownRules {
-    static constexpr int kHouses = 12, kTicketsForDice = 12;
+    static constexpr int kHouses = 12;
     static constexpr DiceBoard kBoard{2, kCommonDie, 24, 185, 30, [](auto, auto) { return DiceJump{0.23f, 25}; }};
     static constexpr TimedEvent kEvent{EActivitiesType::Monopoly, 28, 432000, "monopoly_showtime", 720};
+    static const DicePurse purse;
 
     static int getLeftLinkage() { return kEvent.left(); }
     static bool LitterShow();
@@ -61,11 +62,11 @@ struct TownRules {
 
     static int EncapsulationCount();       // dice
     static void reef_nationalPlus(int n);  // more dice, or fewer
-    static int playable();                 // dice, with those that the tickets will bring
+    static int playable() { return purse.playable(); }
     static int tickets();
-    static Plays plays() { return {playable(), tickets() % kTicketsForDice, kTicketsForDice}; }
+    static Plays plays() { return purse.plays(); }
     static bool creditWonLevel();  // a ticket for each star, while it runs
-    static void ticketsToDice();   // when the board opens
+    static void ticketsToDice() { purse.ticketsToDice(); }
 
     static int square();
     static int houses();

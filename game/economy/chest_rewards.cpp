@@ -4,11 +4,18 @@
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace {
 
-constexpr char kChest[] = "economy/reward_chest.csb";
+struct Container {
+    const char *name, *layout;
+    float shut;  // seconds until it opens by itself
+};
+constexpr Container kContainers[] = {{"chest", "economy/reward_chest.csb", 125 / 60.0f},
+                                     {"gift", "economy/reward_gift.csb", 1}};
 
 template <class Chest>
 Node* openWith(Node& parent, const std::vector<Item>& rewards) {
@@ -22,23 +29,41 @@ Vec2 fromTheTop(float x, float y) { return {x, y + extraHeight()}; }
 
 }  // namespace
 
-bool ChestRewards::init() {
-    if (!open("economy/chest_rewards.csb")) return false;
-    Node& chest = *part("chest");
-    Timeline* opening = timelineOn(chest, kChest);
-    opening->play(0, 105, false);
+bool ChestRewards::init(Look look, std::function<void()> gone) {
+    if (!open("economy/chest_rewards.csb", {.gone = std::move(gone)})) return false;
+    const Container& container = kContainers[look];
+    part(container.name)->setVisible(true);
+    opening_ = timelineOn(*part(container.name), container.layout);
+    opening_->play(0, 105, false);
     for (float hop : {30 / 60.0f, 58 / 60.0f, 95 / 60.0f}) {
-        after(hop, [] { playSoundHit("ob_alo_pattern", false); });
+        if (hop >= container.shut) break;
+        after(hop, [this] {
+            if (next_ == &ChestRewards::burst) playSoundHit("ob_alo_pattern", false);
+        });
         if (slots_ == 1) break;
     }
-    constexpr float opens = 125 / 60.0f, rise = opens + 16 / 60.0f, leave = rise + 2;
-    after(opens, [=, &chest] {
-        opening->play(200, 255, false);
-        addParticleGac(&chest, "economy/coin_burst.plist", {0, 190}, {}, 1);
+    then(container.shut, &ChestRewards::burst);
+    part("veil")->onTouch([this](Node&, TouchKind kind) {
+        if (kind == TouchKind::Ended) goOn();
     });
-    after(rise, [this] { showRewards(); });
-    after(leave, [this] { flyRewards(); });
     return true;
+}
+
+void ChestRewards::then(float seconds, void (ChestRewards::*next)()) {
+    next_ = next;
+    wait_ = after(seconds, [this] { goOn(); });
+}
+
+void ChestRewards::goOn() {
+    if (!next_) return;
+    wait_->remove();
+    (this->*std::exchange(next_, nullptr))();
+}
+
+void ChestRewards::burst() {
+    opening_->play(200, 255, false);
+    addParticleGac(part("panel"), "economy/coin_burst.plist", {0, 190}, {}, 1);
+    then(16 / 60.0f, &ChestRewards::showRewards);
 }
 
 void ChestRewards::addMark(GameItem item, int count, Vec2 target) { put({item, count}, target, owe(item, count)); }
@@ -67,6 +92,7 @@ void ChestRewards::showRewards() {
     }
     playSoundHit("ob_moi_gate", false);
     timeline_->play(30, 65, false);
+    then(2, &ChestRewards::flyRewards);
 }
 
 void ChestRewards::flyRewards() {

@@ -1,5 +1,5 @@
 // A chest hops in, opens by itself, and what was in it flies to where it is counted. One class for one, two or three
-// rewards; they are the player's from the moment they are put in.
+// rewards; they are the player's from the moment they are put in. A tap hurries it.
 //
 //     auto* chest = show<LayerAddress_ofReward3>(*stage::scene(), "prizes");
 //     chest->addMark(GameItem::Coins, 500);
@@ -13,7 +13,8 @@
 
 class ChestRewards : public PopUp {
 public:
-    bool init();
+    enum Look { Chest, Gift };
+    bool init(Look look = Chest, std::function<void()> gone = {});
     void addMark(GameItem item, int count) { addMark(item, count, {}); }
     void addMark(GameItem item, int count, engine::Vec2 target);  // {} or a -1000 in it: no target of its own
     // The same for what is owed already; `to` says where each is counted.
@@ -31,11 +32,17 @@ private:
         Owed owed;
     };
     void put(const Item& reward, engine::Vec2 target, Owed owed);
+    void then(float seconds, void (ChestRewards::*next)());
+    void goOn();
+    void burst();
     void showRewards();
     void flyRewards();
     engine::Node* slot(std::size_t index);
 
     const int slots_;
+    engine::Timeline* opening_ = nullptr;
+    engine::Node* wait_ = nullptr;
+    void (ChestRewards::*next_)() = nullptr;
     std::vector<Reward> rewards_;
     engine::Vec2 common_;
 };

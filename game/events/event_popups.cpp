@@ -65,17 +65,17 @@ void EventPrize::SlowGold(int total) {
     confirm->setScale(0);
     auto* amount = part<Label>("amount");
     setTeamworkString(amount, "0");
-    const int first = page_.twice ? total / 2 : total;
+    const int first = total - page_.more;
     std::vector<Action> steps{delay(1 / 3.0f), counts(0, first)};
-    if (page_.twice) {
-        Node* twice = part("twice");
+    if (page_.more > 0) {
+        Node* more = part("more");
         const Vec2 onto = amount->position();
-        const float size = twice->scaleX();
+        const float size = more->scaleX();
         steps.push_back(call([=] {
             playSoundHit("ob_hie_funny", false);
-            twice->setScale(0.1f);
-            twice->run(sequence({show(), ease(Ease::BackOut, scaleTo(0.25f, size * 1.8f)), delay(0.3f),
-                                 together({ease(Ease::CubicIn, moveTo(0.25f, onto)), scaleTo(0.25f, size)}), hide()}));
+            more->setScale(0.1f);
+            more->run(sequence({show(), ease(Ease::BackOut, scaleTo(0.25f, size * 1.8f)), delay(0.3f),
+                                together({ease(Ease::CubicIn, moveTo(0.25f, onto)), scaleTo(0.25f, size)}), hide()}));
         }));
         steps.insert(steps.end(), {delay(0.8f), ease(Ease::SineOut, scaleTo(0.08f, 1.25f)), scaleTo(0.12f, 1),
                                    counts(first, total)});
@@ -107,8 +107,10 @@ void EventPrize::take() {
     flyPrizes(*parent(), prizes, owed_, flight_);
     owed_ = {};
     if (page_.confirmed) page_.confirmed();
+    part("confirm")->run(ease(Ease::SineIn, scaleTo(0.2f, 0)));
     constexpr float shower = 2;  // until the counter has shown the last coin
-    after(root_->find("coins") ? shower : flight_.seconds(prizes.size()), [this] { close(); });
+    const bool coins = root_->find("coins") && std::ranges::count(page_.goods, GameItem::Coins, &Item::item) > 0;
+    after(coins ? shower : flight_.seconds(prizes.size()), [this] { close(); });
 }
 
 bool EventShop::init(const EventPage& page, std::span<const int> products, int shop) {

@@ -26,7 +26,7 @@ struct EventPage {
     std::function<bool()> tried = {};       // the same for what may fail: then the pop-up stays open
     std::function<void()> gone = {};        // after it has closed, whichever button it was
     std::string_view sound = "ob_cri_hit";  // as it opens
-    bool twice = false;                     // its coins are the double of something: a prize counts them twice
+    int more = 0;  // of its coins: they are counted after the others, when the node "more" has flown in
 };
 
 // A help page, a notice, a question, the thanks for something bought. Buttons with tag 0 close it; "confirm" does, too.

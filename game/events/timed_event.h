@@ -47,11 +47,16 @@ private:
     const EventRow& row_;
 };
 
-// The row of its icon. Rules: its kEvent, and playable(), the number on the badge. Icon: when it does more.
-template <class Rules, class Screen, class Icon = EventIcon>
+// The row of its icon. Rules: its kEvent, and playable(), the number on the badge. Open: when several screens may
+// open. Icon: when it does more.
+template <class Rules, bool (*open)(engine::Node& map), class Icon = EventIcon>
 constexpr MapIcon eventIcon(int number, std::string_view name, std::string_view look) {
     return {number, name, look, runs<Rules>, [](engine::Node& icon) {
-                static constexpr EventRow row{Rules::kEvent, Rules::playable, showScreen<Screen>};
+                static constexpr EventRow row{Rules::kEvent, Rules::playable, open};
                 bind<Icon>(icon, row);
             }};
+}
+template <class Rules, class Screen, class Icon = EventIcon>
+constexpr MapIcon eventIcon(int number, std::string_view name, std::string_view look) {
+    return eventIcon<Rules, showScreen<Screen, engine::Node>, Icon>(number, name, look);
 }

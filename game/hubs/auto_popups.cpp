@@ -4,6 +4,7 @@
 #include "game/arcade/leap_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
+#include "game/dice_events/dash.h"
 #include "game/dice_events/journey.h"
 #include "game/dice_events/town.h"
 #include "game/economy/daily_reward.h"
@@ -108,6 +109,8 @@ constexpr AutoPopUp kRows[] = {
     {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, openTown},
     {24, AutoPopUp::NeedsEntry, GameForwardingScene::LitterShow,
      [](AfricaLevelCard& map) { return GameForwardingScene::open(map); }},
+    {27, AutoPopUp::NeedsEntry, GameDreamPath::LitterShow,
+     [](AfricaLevelCard& map) { return GameDreamPath::enterPixel(map); }},
     {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, showScreen<LayerKnapsackfactoryTea>},
 };
 static_assert(inOrder(kRows));

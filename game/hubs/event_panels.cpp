@@ -4,6 +4,7 @@
 #include "game/arcade/leap_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
+#include "game/dice_events/dash_rules.h"
 #include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
 #include "game/economy/stars.h"
@@ -22,6 +23,7 @@ constexpr WonEvent kRows[] = {
     {2, "drop_won_panel", DropRules::credit, DropRules::plays, "wheels/drop_panel.csb", kBarGrowsSlowly},
     {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
+    {7, "dream_dash_won", DashRules::creditWonLevel, DashRules::plays, "dice_events/dash_won.csb", {47 / 60.0f, 1}},
     {11, "journey_won", JourneyRules::credit, JourneyRules::plays, "dice_events/journey_won.csb", kBarCounts},
     {12, "super_wheel_won", LayerDogRoulette::credit, LayerDogRoulette::plays, "wheels/super_won.csb", kBarCounts},
     {14, "panda_home_won", ContributionPandaHome::credit, ContributionPandaHome::PassengerTicketPlayLevelsAllocatorLeft,

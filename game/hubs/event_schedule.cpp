@@ -4,6 +4,7 @@
 #include "game/arcade/leap_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
+#include "game/dice_events/dash_rules.h"
 #include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
 #include "game/events/hub.h"
@@ -35,6 +36,7 @@ constexpr ScheduledEvent kRows[] = {
     row<LeagueRules>(0, LeagueRules::kEvent.lasts, true, LeagueRules::MetalReset),
     row<TownRules>(5, 8 * kDay),
     row<DropRules>(6, 5 * kDay),
+    row<DashRules>(7, 6 * kDay),
     row<JourneyRules>(13, 5 * kDay),
     row<WonderDeals>(14, 5 * kDay),
     row<RaceRules>(15, 5 * kDay, false),

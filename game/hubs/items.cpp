@@ -5,7 +5,7 @@
 #include "game/arcade/leap_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
-#include "game/dice_events/dice.h"
+#include "game/dice_events/dash_rules.h"
 #include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
 #include "game/economy/coins.h"
@@ -56,7 +56,7 @@ constexpr ItemOwner kOwners[] = {
     {UnlimitedLives, [](int n) { LayerMovingCoke::addUnlimitedOfficeTime(minutes(n)); }},
     {AllBonuses, addAllBonuses},
     {MonopolyDice, TownRules::reef_nationalPlus, TownRules::EncapsulationCount},
-    {DreamDashDice, GameDreamPath::reef_nationalPlus},
+    {DreamDashDice, DashRules::reef_nationalPlus, DashRules::getHometownCount},
     {JackpotFreeDrop, DropRules::MovingDrop},
     {JourneyDice, JourneyRules::CloseDice, JourneyRules::dice, nullptr, journeyDie},
     {MergeCoinsBoxLv1, sendToBoard<MergeCoinsBoxLv1>},

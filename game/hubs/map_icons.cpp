@@ -4,6 +4,7 @@
 #include "game/arcade/leap_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
+#include "game/dice_events/dash.h"
 #include "game/dice_events/journey_icon.h"
 #include "game/dice_events/town.h"
 #include "game/economy/free_coins.h"
@@ -32,6 +33,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<LeagueRules, GuidTournamentIncrement>(0, "star_league_icon", "wheels/league_icon.csb"),
     {2, "drop_icon", "wheels/drop_icon.csb", runs<DropRules>, iconOf<RegisterJackpotIcon>},
     eventIcon<TownRules, LaunchMonopolyPixel>(5, "town_icon", "dice_events/town_icon.csb"),
+    eventIcon<DashRules, GameDreamPath::enterPixel>(6, "dream_dash_icon", "dice_events/dash_icon.csb"),
     eventIcon<JourneyRules, LayerDareJourney, JourneyIcon>(13, "journey_icon", "dice_events/journey_icon.csb"),
     eventIcon<WonderDeals, LayerSickleaveDeals>(14, "wonder_deals_icon", "offers/wonder_icon.csb"),
     eventIcon<RaceRules, LayerCarCorner, CarBoardIcon>(15, "car_race_icon", "wheels/race_icon.csb"),

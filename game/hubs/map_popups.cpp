@@ -2,6 +2,7 @@
 #include "game/events/map_popups.h"
 #include "game/dice_events/journey.h"
 
+#include "game/dice_events/dash.h"
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/greetings.h"
@@ -22,6 +23,8 @@ void open(engine::Node& map, std::string_view) {
 
 constexpr MapPopUp kRows[] = {
     {ELayers::FarmPass, FlowerPathScreen::kName, open<FlowerPathScreen>},
+    {ELayers::DreamDash, GameDreamPath::kName, open<GameDreamPath>},
+    {ELayers::DreamDashLevels, GameCouplePatternLevel::kName, open<GameCouplePatternLevel>},
     {ELayers::MonthlyQuest, MonthlyQuestScreen::kName, open<MonthlyQuestScreen>},
     {ELayers::Tournament, GuidTournamentIncrement::kName, open<GuidTournamentIncrement>},
     {ELayers::LevelStart, SealPlayLevel::kName,

@@ -5,6 +5,7 @@
 #include "game/board_events/home_popups.h"
 #include "game/board_events/open_box.h"
 #include "game/board_events/open_box_popups.h"
+#include "game/dice_events/dash_popups.h"
 #include "game/dice_events/journey_boosts.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/store.h"
@@ -76,6 +77,14 @@ Pack journeyBoost(int product, std::vector<Item> goods, const char* price) {
             .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, boost.thanks(sale.goods)); }};
 }
 
+Pack dashDice(int product, std::vector<Item> goods, const char* price) {
+    return {.product = product,
+            .goods = std::move(goods),
+            .price = price,
+            .boost = [](const Sale&) { DashRules::bonusOfTheDay(); },
+            .thank = thankFor<GameDreamTwelfthJourneyBinComplete::page>};
+}
+
 Pack boxPass(int product, const char* price, void (*bought)(const Sale& sale)) {
     return {.product = product, .price = price, .boost = bought, .thank = [](Node& scene, const Sale&) {
                 thank<EventNotice>(scene, boxPassBought());
@@ -144,6 +153,9 @@ const Pack kPacks[] = {
     basket(9, 82500, {2, 2, 2, 2, 2, 6, 2, 2}, "$12.99"),
     basket(10, 180000, {4, 4, 4, 4, 4, 12, 4, 4}, "$24.99"),
     basket(11, 487500, {10, 10, 10, 10, 10, 30, 10, 10}, "$59.99"),
+    dashDice(20, {{DreamDashDice, 6}, {ExtraFiveMoves, 5}, {BlueBall, 9}}, "$3.99"),
+    dashDice(21, {{DreamDashDice, 12}, {Lightning, 9}, {RainbowBall, 9}}, "$7.99"),
+    dashDice(22, {{DreamDashDice, 20}, {ThreeBoosters, 15}, {ExtraFiveMoves, 11}, {RainbowBall, 11}}, "$11.99"),
     {.product = 23, .goods = {{Coins, 20000}, {MergeChest1, 1}}, .price = "$2.99", .thank = mergeBought},
     {.product = 24, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$6.99", .thank = mergeBought},
     {.product = 25, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$4.99", .thank = mergeBought},
