@@ -146,21 +146,21 @@ std::vector<std::size_t> lineStarts(std::size_t units, int n) {
 }
 
 bool inNumber(char32_t letter) { return (letter >= U'0' && letter <= U'9') || letter == U',' || letter == U'.'; }
+constexpr char32_t kMayBreak = U'\u200b';  // "|" in the tables
 
-// The nearest place where a line may end: after a word when there is such a place close by, never inside a letter.
-std::size_t niceCut(const std::u32string& letters, std::size_t at, std::size_t reach) {
+// The nearest place where a line may end: at a mark when the text has some, else after a word when there is such a
+// place close by, never inside a letter.
+std::size_t niceCut(const std::u32string& letters, std::size_t at, std::size_t reach, bool marked) {
     auto allowed = [&](std::size_t i) {
         return i > 0 && i < letters.size() && !engine::belongTogether(letters[i - 1], letters[i]) &&
                !(inNumber(letters[i - 1]) && inNumber(letters[i]));
     };
     for (std::size_t off = 0; off <= reach; ++off)
         for (std::size_t i : {at + off, at - std::min(off, at)})
-            if (allowed(i) && engine::endsWord(letters[i - 1])) return i;
+            if (allowed(i) && (marked ? letters[i - 1] == kMayBreak : engine::endsWord(letters[i - 1]))) return i;
     while (at < letters.size() && !allowed(at)) ++at;
     return at;
 }
-
-constexpr char32_t kMayBreak = U'\u200b';  // "|" in the tables
 
 std::string splitLetters(const std::string& text, int n) {
     auto letters = engine::decode(text);
@@ -170,7 +170,7 @@ std::string splitLetters(const std::string& text, int n) {
     std::size_t from = 0;
     std::u32string split;
     for (std::size_t start : lineStarts(letters->size(), n)) {
-        std::size_t cut = niceCut(*letters, start, reach);
+        std::size_t cut = niceCut(*letters, start, reach, marked);
         if (cut <= from || cut == letters->size()) continue;
         split += letters->substr(from, cut - from) + U'\n';
         from = cut;
