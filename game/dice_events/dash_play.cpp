@@ -122,11 +122,11 @@ void GameDreamPath::unwrap() {
     const auto look =
         won_.stone.item == GameItem::DreamDashTimeGift ? NonumberChestReward1::Chest : NonumberChestReward1::Gift;
     auto* gift = ::show<NonumberChestReward1>(*this, "dash_gift", look, [this] {
+        if (starsIn(won_.gift) == 0) showForAWhile(*part("coins"));
         showStars(shownStars_ + starsIn(won_.gift));
         reachGate();
     });
     if (!gift) return reachGate();
-    showForAWhile(*part("coins"));
     gift->add(won_.gift, won_.owed, flight().to);
 }
 

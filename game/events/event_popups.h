@@ -36,8 +36,8 @@ public:
 };
 
 // Prizes that the player takes with the button "confirm": they fly, then it closes. With a node "coins" in its layout,
-// it brings a coin counter of its own. With a text "amount", the coins count up there before the button comes; when
-// they are doubled, they count up to half, its node "twice" drops onto them, and they go on.
+// it brings a coin counter of its own. With a text "amount", the coins count up there before the button comes; with
+// `more` of them, its node "more" drops onto the others, and they go on.
 class EventPrize : public PopUp {
 public:
     bool init(const EventPage& page, const Owed& owed, const PrizeFlight& flight = {});
