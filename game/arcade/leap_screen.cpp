@@ -216,16 +216,10 @@ void LeapScreen::ModelingStartGame() {
     shows();
     playSoundHit("ob_kd__cake", false);
     ParseGame();
-    run_.emplace(Model::ledge());
+    run_.emplace(from_ = Model::ledge());
     won_ = {};
-    counted_ = 0;
     text("purse/tickets", std::to_string(Model::event.tickets()));
-    auto ticket = std::make_unique<Sprite>("arcade/ticket_leap.png");
-    ticket->setPosition(toLocal(part("purse/ticket")->worldPosition()));
-    ticket->run(sequence({together({ease(Ease::SineInOut, jumpTo(0.4f, toLocal(panda_->toWorld({130, 120})), 160, 1)),
-                                    rotateBy(0.4f, 360)}),
-                          removeSelf()}));
-    add(std::move(ticket), 1);
+    flyTicket("arcade/ticket_leap.png", *part("purse/ticket"), panda_->toWorld({130, 120}));
     showReady(false);
 }
 
@@ -246,23 +240,10 @@ void LeapScreen::showReady(bool ready) {
     }
 }
 
-// 3, 2, 1 until the ledges set off.
-void LeapScreen::countDownTo(float seconds) {
-    const int number = static_cast<int>(std::ceil(seconds));
-    if (number == counted_ || number > 3) return;
-    counted_ = number;
-    auto* label = part<Label>("countdown");
-    label->stopActions();
-    if (number <= 0) return label->setVisible(false);
-    text("countdown", std::to_string(number));
-    playSoundHit("ob_riv_invent", false);
-    label->run(sequence({show(), scaleTo(0, 1.7f), ease(Ease::CubicOut, scaleTo(0.25f, 1)), delay(0.5f), hide()}));
-}
-
 void LeapScreen::move() {
     drift_ += LeapRun::kStep * 2;
     if (!run_) return placeGift();
-    if (run_->state() == LeapRun::Starting) countDownTo(LeapRun::kLeadIn - run_->seconds());
+    if (run_->state() == LeapRun::Starting) countDown(LeapRun::kLeadIn - run_->seconds());
     if (run_->state() == LeapRun::Fallen || run_->state() == LeapRun::Arrived) {
         if (run_->sinks() > 0) run_->step(), place();
         return placeGift();
@@ -308,7 +289,8 @@ void LeapScreen::jump() {
 
 void LeapScreen::landed(bool wobbles) {
     const LeapLanding landing = Model::land(won_);
-    playSoundHit("ob_pac_delegate", false);
+    const int higher = std::min(run_->ledge() - from_ - 1, 7);  // with each ledge of this run, so does the sound
+    playSoundHit("ob_pac_delegate" + (higher > 0 ? "+" + std::to_string(higher) : ""), false);
     pose(wobbles ? "wobble" : "land");
     squash(1.14f, 0.84f, 0.25f);
     if (wobbles) part("panda")->run(sequence({rotateTo(0.08f, -9), rotateTo(0.12f, 7), rotateTo(0.1f, 0)}));
@@ -340,7 +322,7 @@ void LeapScreen::landed(bool wobbles) {
          }),
          removeSelf()}));
     add(std::move(gift), 2);
-    addParticleGac(this, "document/meta_fishing.plist", toLocal(part("gift")->worldPosition()), {}, 1.4f);
+    glitter(toLocal(part("gift")->worldPosition()), 1.4f);
     if (landing.gift < Model::kGifts) return;
     pose("leap");
     after(2.15f, [this] { over(); });
@@ -381,7 +363,7 @@ void LeapScreen::ArrayLeftState(int gift) {
     showGifts();
     Node* shelf = part(numbered("shelf", gift - 1));
     shelf->run(sequence({scaleTo(0.12f, 1.4f), ease(Ease::BackOut, scaleTo(0.3f, 1))}));
-    addParticleGac(this, "document/meta_fishing.plist", toLocal(shelf->toWorld({0, 50})), {}, 1.2f);
+    glitter(toLocal(shelf->toWorld({0, 50})), 1.2f);
     part("pack")->run(sequence({delay(0.4f), scaleTo(0.12f, 1.15f), ease(Ease::BackOut, scaleTo(0.25f, 1))}));
     after(0.4f, [this] { rests(); });
 }

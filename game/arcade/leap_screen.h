@@ -35,7 +35,6 @@ private:
     void tapStart();
     void ModelingStartGame();
     void showReady(bool ready);
-    void countDownTo(float seconds);
     void move();
     void jump();
     void landed(bool wobbles);
@@ -48,7 +47,7 @@ private:
     std::array<engine::Sprite*, LeapRun::kTop + 1> ledges_{};
     engine::Sprite* panda_ = nullptr;
     engine::Node* falling_ = nullptr;  // the late call that ends a fall
-    int counted_ = 0;
+    int from_ = 0;                     // the ledge on which the run began
     float drift_ = 0;
 };
 

@@ -5,23 +5,53 @@
 #include "game/events/event_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/lessons/guide_overlay.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
+#include <cmath>
 #include <utility>
 
 using namespace engine;
 
+bool RunScreen::lessonShows() { return ThatGuideSinger::instance && ThatGuideSinger::instance->visible(); }
+
 void RunScreen::runs(float step, std::function<void(float)> move) {
     every(step, "run", [this, move = std::move(move)](float dt) {
-        const auto* lesson = ThatGuideSinger::instance;
-        if (closing() || (lesson && lesson->visible())) return;
-        if (isCovered(*stage::scene(), this)) {
-            held_ = true;
-            return;
-        }
+        if (closing()) return;
+        const bool covered = isCovered(*stage::scene(), this);
+        held_ |= covered;
+        if (covered || lessonShows()) return holds();
         if (std::exchange(held_, false)) goesOn();
         move(dt);
     });
+}
+
+void RunScreen::countDown(float seconds) {
+    const int number = static_cast<int>(std::ceil(seconds));
+    if (number == counted_ || number > 3) return;
+    counted_ = number;
+    auto* label = part<Label>("countdown");
+    label->stopActions();
+    if (number <= 0) return label->setVisible(false);
+    text("countdown", std::to_string(number));
+    playSoundHit("ob_riv_invent", false);
+    label->run(sequence({show(), scaleTo(0, 1.7f), ease(Ease::CubicOut, scaleTo(0.25f, 1)), delay(0.5f), hide()}));
+}
+
+void RunScreen::glitter(Vec2 at, float size) {
+    if (Particles* sparks = addParticleGac(this, "document/meta_fishing.plist", at, {}, size))
+        sparks->setEmission(0.3f);
+}
+
+void RunScreen::flyTicket(const char* ticket, Node& from, Vec2 to) {
+    constexpr float seconds = 0.4f;
+    auto flies = std::make_unique<Sprite>(ticket);
+    flies->setPosition(toLocal(from.worldPosition()));
+    flies->run(
+        sequence({together({ease(Ease::SineInOut, jumpTo(seconds, toLocal(to), 160, 1)), rotateBy(seconds, 360)}),
+                  removeSelf()}));
+    add(std::move(flies), 1);
 }
 
 Node* openMissingTickets(Node& map, const MissingTickets& missing) {

@@ -9,10 +9,17 @@ protected:
     // `move` is called for each step of so many seconds in which nothing lies over the screen; 0: each step of the
     // game.
     void runs(float step, std::function<void(float)> move);
+    virtual void holds() {}   // something lies over it
     virtual void goesOn() {}  // a pop-up lay over it, and has gone
+    static bool lessonShows();
+
+    void countDown(float seconds);              // 3, 2, 1 on "countdown", until it begins
+    void glitter(engine::Vec2 at, float size);  // for a moment, on this screen
+    void flyTicket(const char* ticket, engine::Node& from, engine::Vec2 to);
 
 private:
     bool held_ = false;
+    int counted_ = 0;
 };
 
 // Tickets are missing: how many, where they come from, and the way to the next level.

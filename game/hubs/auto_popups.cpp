@@ -2,6 +2,7 @@
 #include "game/home/auto_popups.h"
 
 #include "game/arcade/leap_screen.h"
+#include "game/arcade/slide_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
 #include "game/dice_events/dash.h"
@@ -39,6 +40,7 @@ constexpr struct {
     bool (*tryShow)(engine::Node& icon);
 } kIconLessons[] = {
     {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
+    {"snow_slide_icon", pointAt<kSlideIconLesson>},
     {"panda_home_icon", pointAt<kPandaIconLesson>},
     {"maze_icon", pointAt<maze_lessons::kIcon>},
     {"leap_icon", pointAt<kLeapIconLesson>},

@@ -2,6 +2,7 @@
 #include "game/events/event_panels.h"
 
 #include "game/arcade/leap_rules.h"
+#include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/dice_events/dash_rules.h"
@@ -26,6 +27,8 @@ constexpr WonEvent kRows[] = {
     {7, "dream_dash_won", DashRules::creditWonLevel, DashRules::plays, "dice_events/dash_won.csb", {47 / 60.0f, 1}},
     {11, "journey_won", JourneyRules::credit, JourneyRules::plays, "dice_events/journey_won.csb", kBarCounts},
     {12, "super_wheel_won", LayerDogRoulette::credit, LayerDogRoulette::plays, "wheels/super_won.csb", kBarCounts},
+    {13, "slide_won", RollerskatingSnowmanRider::credit,
+     RollerskatingSnowmanRider::PassengerTicketPlayLevelsAllocatorLeft, "arcade/slide_won.csb"},
     {14, "panda_home_won", ContributionPandaHome::credit, ContributionPandaHome::PassengerTicketPlayLevelsAllocatorLeft,
      "homes/panda_won.csb", kBarFillsFromEmpty},
     {16, "maze_won", LayerHotelMaze::credit, LayerHotelMaze::PassengerTicketPlayLevelsAllocatorLeft,

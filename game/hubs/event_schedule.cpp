@@ -2,6 +2,7 @@
 #include "game/events/event_schedule.h"
 
 #include "game/arcade/leap_rules.h"
+#include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/dice_events/dash_rules.h"
@@ -41,6 +42,7 @@ constexpr ScheduledEvent kRows[] = {
     row<WonderDeals>(14, 5 * kDay),
     row<RaceRules>(15, 5 * kDay, false),
     row<LayerDogRoulette>(16, 5 * kDay),
+    row<RollerskatingSnowmanRider>(17, 5 * kDay),
     row<ContributionPandaHome>(18, 5 * kDay),
     row<LayerHotelMaze>(20, 5 * kDay),
     row<LayerJollyBracket>(21, 5 * kDay),

@@ -3,6 +3,7 @@
 
 #include "engine/chance.h"
 #include "game/arcade/leap_rules.h"
+#include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/events/event_schedule.h"
@@ -20,6 +21,8 @@ std::vector<int> upToSix() {
 constexpr LevelTicket kTickets[] = {
     {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
      &NodeMergeFlexibility::count},
+    {7, "arcade/ticket_slide.png", runs<RollerskatingSnowmanRider>, upToSix,
+     &RollerskatingSnowmanRider::event.collected},
     {8, "homes/ticket_panda.png", runs<ContributionPandaHome>, [] { return std::vector{1}; },
      &ContributionPandaHome::event.collected},
     {6, "wheels/ticket_super.png", runs<LayerDogRoulette>, upToSix, &LayerDogRoulette::event.collected},

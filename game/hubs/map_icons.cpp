@@ -2,6 +2,7 @@
 #include "game/events/map_icons.h"
 
 #include "game/arcade/leap_screen.h"
+#include "game/arcade/slide_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
 #include "game/dice_events/dash.h"
@@ -38,6 +39,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<WonderDeals, LayerSickleaveDeals>(14, "wonder_deals_icon", "offers/wonder_icon.csb"),
     eventIcon<RaceRules, LayerCarCorner, CarBoardIcon>(15, "car_race_icon", "wheels/race_icon.csb"),
     eventIcon<LayerDogRoulette, SuperWheelScreen>(16, "super_wheel_icon", "wheels/super_icon.csb"),
+    eventIcon<RollerskatingSnowmanRider, SlideScreen>(17, "snow_slide_icon", "arcade/slide_icon.csb"),
     eventIcon<ContributionPandaHome, PandaHomeScreen>(18, "panda_home_icon", "homes/panda_icon.csb"),
     eventIcon<LayerHotelMaze, MazeScreen>(20, "maze_icon", "maze/icon.csb"),
     eventIcon<LayerJollyBracket, LeapScreen>(21, "leap_icon", "arcade/leap_icon.csb"),

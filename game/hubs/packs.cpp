@@ -2,6 +2,8 @@
 #include "game/economy/packs.h"
 
 #include "game/arcade/leap_popups.h"
+#include "game/arcade/slide_popups.h"
+#include "game/arcade/slide_rules.h"
 #include "game/board_events/home_popups.h"
 #include "game/board_events/open_box.h"
 #include "game/board_events/open_box_popups.h"
@@ -178,6 +180,12 @@ const Pack kPacks[] = {
      .shown = [](int product) { return WonderDeals::chain.forSale(product); },
      .boost = [](const Sale& sale) { WonderDeals::chain.sold(sale); },
      .thank = thankFor<wonderDealBought>},
+    {.product = RollerskatingSnowmanRider::kProduct,
+     .price = "$4.99",
+     .shown = RollerskatingSnowmanRider::packShown,
+     .forSale = RollerskatingSnowmanRider::forSale,
+     .boost = RollerskatingSnowmanRider::packBought,
+     .thank = thankFor<slidePackBought>},
     homePack<ContributionPandaHome>(61, {{Coins, 20000}, {PandaHomeTicket, 1}, {Lightning, 2}}, "$2.99"),
     {.product = LayerDogRoulette::kProduct,  // a spin
      .price = "$1.99",

@@ -13,6 +13,7 @@ static const PackGroup kGroups[] = {
     {{43, 44, 45}, PackGroup::OneOfEach},
     {{46}, PackGroup::OneOfEach},
     {{47}, PackGroup::OneOfEach},
+    {{60}, PackGroup::OneOfEach},
     {{61}, PackGroup::OneOfEach},
     {{66, 67, 68, 69}, PackGroup::OneOfEach},
     {{70, 71}, PackGroup::OneOfEach},

@@ -101,7 +101,8 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     Node* first = targets.empty() ? nullptr : targets.front();
     const Vec2 at = first ? first->worldPosition() : nowhere;
     show(step.lines > 0 ? textOf(step.says) : "", step.lines, step.bubbleY);
-    if (step.dark) bright_->show({targets.begin(), targets.end()});
+    const bool passes = !step.dark || step.tap == GuideStep::Passes;
+    if (!passes) bright_->show({targets.begin(), targets.end()});
     tap_ = step.tap;
     target_ = first;
     at_ = at;
@@ -117,8 +118,8 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     if (step.drag != Vec2{})
         hand_->run(forever(sequence(
             {delay(0.3f), ease(Ease::SineInOut, moveBy(0.9f, step.drag)), delay(0.4f), moveBy(0, step.drag * -1)})));
-    part(*root_, "veil")->setVisible(step.dark);
-    tapButton->setVisible(step.dark);
+    part(*root_, "veil")->setVisible(!passes);
+    tapButton->setVisible(!passes);
     inPassing_ = !step.dark;
     rootTimeline->play(0, 20, false);
 }
@@ -135,6 +136,10 @@ void ThatGuideSinger::hide() {
     setVisible(false);
     setUpdating(false);
     bright_->show({});
+}
+
+void ThatGuideSinger::done() {
+    if (tap_ == GuideStep::Passes) hide();
 }
 
 // Hidden first: the tap goes to what lies below.

@@ -33,7 +33,8 @@ struct GuideStep {
     enum Tap {
         GoesOn,  // to what was pointed at
         Ends,    // only the lesson
-        EndsAnywhere
+        EndsAnywhere,
+        Passes  // nothing is dark, fingers reach the screen, and it stays until that says done()
     };
 
     const Progress* progress = nullptr;  // null: the lesson comes each time
@@ -72,6 +73,7 @@ public:
     // due, or when a pop-up or another lesson is in the way.
     bool tryShow(const GuideStep& step, const Targets& targets);
     static bool points() { return instance && instance->visible(); }
+    void done();                     // for lessons that let fingers pass
     void doTap(engine::Vec2 point);  // a finger on whatever is there; "guide_taped" tells of it
 
     // --- the lessons (guide_steps.cpp) ---

@@ -83,9 +83,10 @@ TEST_F(Purchases, PayWhatWasShown) {
 }
 
 TEST_F(Purchases, OfWhatTheGameDoesNotKnowYetWait) {
-    from_shell::itemBought(60);
+    constexpr int unknown = 150;
+    from_shell::itemBought(unknown);
     steps(130);
-    EXPECT_EQ(boughtItems(60), 1);
+    EXPECT_EQ(boughtItems(unknown), 1);
     EXPECT_THAT(stage::scene()->children(), testing::SizeIs(1)) << "nothing pops up";
 }
 

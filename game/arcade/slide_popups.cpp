@@ -1,0 +1,46 @@
+#include "game/arcade/slide_popups.h"
+
+#include "engine/stage.h"
+#include "game/arcade/slide_rules.h"
+
+using namespace engine;
+
+static constexpr char kPack[] = "slide_pack";
+
+Node* openSlideHelp(Node& map) {
+    return show<EventNotice>(map, "slide_help", EventPage{.layout = "arcade/slide_help.csb"});
+}
+
+Node* openSlidePack(Node& map) {
+    static constexpr int products[] = {RollerskatingSnowmanRider::kProduct};
+    return show<EventShop>(map, kPack,
+                           EventPage{.layout = "arcade/slide_pack.csb", .goods = RollerskatingSnowmanRider::caught()},
+                           products);
+}
+
+EventPage slidePackBought(const std::vector<Item>& goods) {
+    if (auto* pack = dynamic_cast<PopUp*>(stage::scene()->find(kPack))) pack->close();
+    return {.layout = "arcade/slide_bought.csb", .goods = goods};
+}
+
+std::vector<ScreenNeeds> slidePopUps() {
+    const auto caught = [] {
+        RollerskatingSnowmanRider::kEvent.letRun(3600);
+        RollerskatingSnowmanRider::reset();
+        RollerskatingSnowmanRider::finish({.boosters = {{{GameItem::Lightning, 14},
+                                                         {GameItem::BlueBall, 24},
+                                                         {GameItem::ExtraFiveMoves, 7},
+                                                         {GameItem::ThreeBoosters, 12}}},
+                                           .taken = 4,
+                                           .coins = 43500});
+    };
+    return {{.screen = "slide_help", .open = openSlideHelp},
+            {.screen = "slide_pack", .open = openSlidePack, .states = {{"caught", caught}}},
+            {.screen = "slide_bought",
+             .open =
+                 [](Node& on) {
+                     return show<EventNotice>(on, "slide_bought", slidePackBought(RollerskatingSnowmanRider::caught()));
+                 },
+             .close = "confirm",
+             .states = {{"caught", caught}}}};
+}
