@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <climits>
 #include <cstdio>
 #include <cstdlib>
 #include <map>
@@ -38,12 +39,24 @@ int atShare(const std::vector<int>& sorted, int percent) {
     return sorted[(sorted.size() - 1) * static_cast<std::size_t>(percent) / 100];
 }
 
+// The bots come without a row of wins. After one the game makes odd levels harder, the more the higher they are: these
+// shots keep it from becoming a wall.
+int withRoomForWinners(int level, int shots) {
+    constexpr struct {
+        int below, percent;
+    } more[] = {{51, 0}, {100, 12}, {200, 19}, {400, 25}, {500, 31}, {1000, 38}, {INT_MAX, 50}};
+    if (level % 2 == 0) return shots;
+    const auto* row = std::ranges::find_if(more, [level](const auto& each) { return level < each.below; });
+    return shots * (100 + row->percent) / 100;
+}
+
 std::string play(int level) {
     const std::vector<int> smart = shotsNeeded(level, host::BotKind::Smart, 4),
                            casual = shotsNeeded(level, host::BotKind::Casual, 11);
     // The drawn levels, which everybody plays first, have a gentler wave.
     const int demand = level <= levels::LastDrawn ? levels::demand(level) / 3 : levels::demand(level);
-    const int shots = std::max({atShare(casual, 95 - demand / 2) + 1, atShare(smart, 75) + 2, kFewest});
+    const int shots =
+        withRoomForWinners(level, std::max({atShare(casual, 95 - demand / 2) + 1, atShare(smart, 75) + 2, kFewest}));
     std::string row;
     for (int number : {level, shots, smart.front(), atShare(smart, 50), smart.back(), casual.front(),
                        atShare(casual, 50), casual.back()})

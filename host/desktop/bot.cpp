@@ -310,10 +310,12 @@ void Bot::shoot(LayerWordShooter& shooter) {
     LevelRun::shoot(shot.towards);
 }
 
-BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots, int losses) {
+BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots, BotPast past) {
     chance::fix(seed);
     GameDoorPlan::reset();
-    for (EGameConfig count : {EGameConfig::FailCount, EGameConfig::LevelPlayCount}) GameDoorPlan::set(count, losses);
+    for (EGameConfig count : {EGameConfig::FailCount, EGameConfig::LevelPlayCount})
+        GameDoorPlan::set(count, past.losses);
+    GameDoorPlan::set(EGameConfig::WinsInARow, past.wins);
     LevelRun run(level);
     Bot bot(kind, seed);
     BotResult result;
@@ -349,7 +351,7 @@ int playBot(const BotOptions& options) {
     bool won = false;
     for (int i = 0; i < options.tries; ++i) {
         const BotResult result =
-            botPlays(options.level, options.kind, options.seed + static_cast<std::uint32_t>(i), 0, options.losses);
+            botPlays(options.level, options.kind, options.seed + static_cast<std::uint32_t>(i), 0, options.past);
         const bool wins = result.end == LevelRun::End::Won;
         won = won || wins;
         std::printf("%s with %d shots, %d coins\n",

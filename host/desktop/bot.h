@@ -41,16 +41,22 @@ struct BotResult {
     int shots = 0, coins = 0;
 };
 
-// One try at a level, as a player's first one, or after some losses. With `shots` above 0 it has that many, whatever
+// What came before a try: the game makes levels harder after wins in a row, and easier after losses.
+struct BotPast {
+    int losses = 0;  // of this level
+    int wins = 0;    // in a row
+};
+
+// One try at a level, as a player's first one, or with a past. With `shots` above 0 it has that many, whatever
 // the level gives.
-BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots = 0, int losses = 0);
+BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots = 0, BotPast past = {});
 
 struct BotOptions {
     int level = 0, tries = 5;
     std::uint32_t seed = 1;
     BotKind kind = BotKind::Smart;
-    int losses = 0;  // before each try
-    int answer = 0;  // of the phone: which levels 11 to 20 it gets
+    BotPast past = {};  // of each try
+    int answer = 0;     // of the phone: which levels 11 to 20 it gets
     std::filesystem::path content;
 };
 

@@ -75,11 +75,14 @@ int playBot(const fs::path& content, const std::vector<std::string>& words) {
         else if (words[i] == "--tries")
             options.tries = number;
         else if (words[i] == "--losses")
-            options.losses = number;
+            options.past.losses = number;
+        else if (words[i] == "--wins")
+            options.past.wins = number;
         else if (words[i] == "--seed")
             options.seed = static_cast<std::uint32_t>(number);
         else
-            return refuse(words[i] + "? --bot N goes with --tries N, --losses N, --seed N, --answer N and --wild.");
+            return refuse(words[i] +
+                          "? --bot N goes with --tries N, --losses N, --wins N, --seed N, --answer N and --wild.");
         ++i;
     }
     if (options.level > LevelXmlSyntax::LastLevel)
