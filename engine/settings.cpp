@@ -12,6 +12,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <atomic>
 #include <climits>
 #include <cmath>
 #include <cstdint>
@@ -90,6 +91,7 @@ public:
         sqlite3_reset(statement_);
         return done;
     }
+    void reset() { sqlite3_reset(statement_); }
     bool finished() const { return last_ == SQLITE_DONE; }
 
     std::int64_t number(int column) { return sqlite3_column_int64(statement_, column); }
@@ -177,8 +179,13 @@ public:
     }
     void fold() {
         logPages_ = 0;
-        folding_ = std::async(std::launch::async, [db = db_] {
-            sqlite3_wal_checkpoint_v2(db, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+        folding_ = std::async(std::launch::async, [this] {
+            sqlite3_wal_checkpoint_v2(db_, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+            // The first to write into the empty log waits for the disk again. It changes nothing.
+            Statement commit(db_, "PRAGMA user_version");
+            const std::int64_t same = commit.row() ? commit.number(0) : 0;
+            commit.reset();
+            run(("PRAGMA user_version = " + std::to_string(same)).c_str());
         });
     }
     int logPages() const { return logPages_; }
@@ -323,7 +330,7 @@ private:
     fs::path path_;
     sqlite3* db_ = nullptr;
     std::future<void> folding_;
-    int logPages_ = 0;
+    std::atomic<int> logPages_ = 0;
     std::string trouble_;
     bool damaged_ = false, barred_ = false;
 };

@@ -58,8 +58,9 @@ void play(int level, std::uint32_t seed) {
         ASSERT_EQ(board.turnsResolved, turns) << "one end for each turn";
         ASSERT_GT(board.shotsLeft(), 0);
         if (chance::rand() % 3 == 0) run.swap();
-        bot.shoot(*run.shooter());
-        ASSERT_EQ(board.turn, TurnState::InFlight);
+        for (int aims = 0; aims < 40 && board.turn == TurnState::Ready; ++aims)
+            bot.shoot(*run.shooter());  // a bubble may hang too near in some directions
+        ASSERT_EQ(board.turn, TurnState::InFlight) << "no aim fires";
         for (int i = chance::rand() % 40; i > 0 && board.turn != TurnState::Ready; --i) stage::step();
         if (board.turn != TurnState::Ready) disturb(chance::rand());
         ASSERT_TRUE(run.settle()) << "the turn does not end";
