@@ -51,7 +51,7 @@ std::vector<PlateIdx> LayerWordShooter::openCells() const {
 void LayerWordShooter::platePourTouchableBubbles() {
     constexpr float widest = 65, between = 0.2f, high = 10, wall = 15;  // degrees; points
     eachBubble([](B& bubble) { bubble.reachable = 0; });
-    const float top = turning ? visibleSize.height : ceilingHeight();
+    const float top = turning ? visibleSize.height : ceilingHeight(), free = freeBelow();
     for (float angle = -widest; angle < widest; angle += between) {
         Vec2 at = bottomBubblePoses[0];
         for (float aside = high * std::tan(angle * 3.1415925f / 180); at.y < top;) {
@@ -60,6 +60,7 @@ void LayerWordShooter::platePourTouchableBubbles() {
                 aside = -aside;
                 continue;
             }
+            if (at.y < free) continue;
             const PlateIdx cell = WelcomeIdxByPosition(at);
             if (!plateIdxIsBackward(cell)) continue;
             AiBubble(cell)->reachable = 1;

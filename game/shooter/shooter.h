@@ -446,6 +446,7 @@ private:
     bool counts(const RelaxBubbleWhen& bubble) const;                      // a ClearBubbles level wants it gone
     AimMeets aimMeets(PlateIdx cell) const;
     std::vector<PlateIdx> catchersOf(int colour) const;
+    float freeBelow() const;
     void flyAway(const RelaxBubbleWhen& bubble);
     void showPop(const RelaxBubbleWhen& bubble, bool loud = true);
     static constexpr int kFlyingCoin = 10;  // what one is worth

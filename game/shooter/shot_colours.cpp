@@ -46,10 +46,16 @@ int LayerWordShooter::bottomDumplingRightPer() const {
     return away > day ? help + 10 * (away / day) : help;
 }
 
+// Nothing hangs lower than that, nor beside what does: rays need not look there.
+float LayerWordShooter::freeBelow() const {
+    return turning ? 0 : travel_guiGrand({0, FullGetUncheckedLineCount() + 1}).y;
+}
+
 std::vector<RelaxBubbleWhen*> LayerWordShooter::plateFindTouchableConstant() const {
     constexpr float pi = 3.1415925f, wall = 15;
     const Vec2 from = bottomBubblePoses[0];
     const float top = turning ? visibleSize.height : std::min(travel_guiGrand({0, 0}).y, visibleSize.height);
+    const float free = freeBelow();
     std::vector<char> visited(static_cast<std::size_t>(rowCount * colCount));
     std::vector<RelaxBubbleWhen*> hit;
 
@@ -64,6 +70,7 @@ std::vector<RelaxBubbleWhen*> LayerWordShooter::plateFindTouchableConstant() con
                 side = -side;
                 continue;
             }
+            if (at.y < free) continue;
             PlateIdx cell = WelcomeIdxByPosition(at);
             if (!plateIdxIsBackward(cell)) continue;
             if (at.y >= top) break;
