@@ -42,10 +42,13 @@ bool LeapRun::wantsLesson() const {
 }
 
 LeapRun::Event LeapRun::step() {
-    if (state_ == Fallen || state_ == Arrived) return Nothing;
+    if (state_ == Fallen) return Nothing;
     ++steps_;
     if (state_ == Starting && playing() >= 0) state_ = Playing;
-    if (sinking_ > 0) height_ = --sinking_ > 0 ? sinks() : 0;
+    if (sinking_ > 0) {
+        --sinking_;
+        height_ = sinks();
+    }
     if (jumping_) {
         speed_ -= kStep;
         height_ += kReach * speed_;

@@ -244,8 +244,8 @@ void LeapScreen::move() {
     drift_ += LeapRun::kStep * 2;
     if (!run_) return placeGift();
     if (run_->state() == LeapRun::Starting) countDown(LeapRun::kLeadIn - run_->seconds());
-    if (run_->state() == LeapRun::Fallen || run_->state() == LeapRun::Arrived) {
-        if (run_->sinks() > 0) run_->step(), place();
+    if (run_->state() == LeapRun::Fallen) {
+        fell_ += LeapRun::kStep;
         return placeGift();
     }
     const LeapRun::Event event = run_->step();
@@ -266,18 +266,27 @@ void LeapScreen::place() {
         each->setVisible(i == ledge || started);
     }
     part("panda")->setY(kFeetY + run_->height());
+    const int next = std::min(ledge + 1, Model::kTop);
+    const float x = run_->ledgeX(next);
+    Node* wind = part("wind");
+    wind->setVisible(started && next > ledge && x < -20);
+    wind->setPosition(360 + x, part("tower")->position().y + LeapRun::kHigher * static_cast<float>(next));
+    wind->setOpacity(static_cast<int>(std::min(255.0f, -2 * x)));
     placeGift();
 }
 
 void LeapScreen::jump() {
-    if (falling_) return over();  // who taps need not wait for the end of the fall
+    if (falling_) {  // who taps need not wait for the end of the fall, but sees that he fell
+        if (fell_ > 0.4f) over();
+        return;
+    }
     if (!run_ || Model::guideFollow() == kJump.due || !run_->jump()) return;
     playSoundHit("ob_hei_sickleave", false);
     pose("leap");
     squash(0.93f, 1.1f, 0.5f);
     if (Node* hint = part("hint"); hint->visible()) hint->run(sequence({scaleTo(0.15f, 0), hide()}));
     for (float side : {-1.0f, 1.0f}) {  // snow flies up where he stood
-        auto snow = std::make_unique<Sprite>("slide/spray.png");
+        auto snow = std::make_unique<Sprite>("leap/spray.png");
         snow->setFlip(side < 0, false);
         snow->setPosition(360 + side * 44, kFeetY + 6);
         snow->setScale(0.3f);
@@ -295,7 +304,7 @@ void LeapScreen::landed(bool wobbles) {
     squash(1.14f, 0.84f, 0.25f);
     if (wobbles) part("panda")->run(sequence({rotateTo(0.08f, -9), rotateTo(0.12f, 7), rotateTo(0.1f, 0)}));
     panda_->run(sequence({delay(wobbles ? 0.45f : 0.3f), call([this] {
-                              if (run_ && !run_->jumping()) pose("stand");
+                              if (run_ && run_->state() == LeapRun::Playing && !run_->jumping()) pose("stand");
                           })}));
     showHeight(0.4f);
     if (landing.coins > 0) {
@@ -333,6 +342,8 @@ void LeapScreen::falls() {
     pose("tumble");
     squash(1, 1, 0);
     part("hint")->setVisible(false);
+    part("wind")->setVisible(false);
+    fell_ = 0;
     constexpr float seconds = 1.1f;
     Node* panda = part("panda");
     panda->run(together({ease(Ease::SineIn, jumpBy(seconds, {190, -620}, 150, 1)), rotateBy(seconds, 300)}));
@@ -345,6 +356,7 @@ void LeapScreen::over() {
     const LeapPrizes prizes = Model::end(won_);
     const auto ready = alive([this, gift = prizes.gift] {
         ParseGame();
+        ScheduleDisplay();
         part("panda")->setOpacity(0);
         part("panda")->run(fadeIn(0.3f));
         showReady(true);

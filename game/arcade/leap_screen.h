@@ -48,7 +48,7 @@ private:
     engine::Sprite* panda_ = nullptr;
     engine::Node* falling_ = nullptr;  // the late call that ends a fall
     int from_ = 0;                     // the ledge on which the run began
-    float drift_ = 0;
+    float drift_ = 0, fell_ = 0;       // seconds
 };
 
 extern const GuideStep kLeapIconLesson;

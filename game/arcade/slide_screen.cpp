@@ -326,7 +326,7 @@ void SlideScreen::over() {
     Node* cheer = part("cheer");
     const Vec2 at = part("sledge")->position();
     cheer->setPosition(at.x, at.y + 40);
-    cheer->run(sequence({show(), repeat(3, jumpBy(0.45f, {}, 90, 1))}));
+    cheer->run(sequence({show(), repeat(3, jumpBy(0.45f, {}, 56, 1))}));
     for (float x : {160.0f, 360.0f, 560.0f}) glitter({x, at.y + 220}, 1.6f);
     after(1.5f, [this] {
         part("ready")->stopActions();
