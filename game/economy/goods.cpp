@@ -1,5 +1,6 @@
 #include "game/economy/goods.h"
 
+#include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/shell/part.h"
 
@@ -19,6 +20,15 @@ void fly(Node& over, const Prize& prize, Vec2 to, const Owed& owed, float size) 
         ItemCoinsWrite_only::AddressAddCoinsEffect(over, from, to, item.count, owed);
     else
         FieldRoof::showAddMeetEffect(item.item, over, from, to, item.count, size, false, owed);
+}
+
+// An icon stands a little above its middle, for the number below.
+void addTile(Node& middle, Vec2 place, const char* picture) {
+    constexpr float lower = 13, size = 1.12f;
+    auto* tile = middle.make<Sprite>(picture);
+    tile->setAnchor({0.5f, 0.5f});
+    tile->setPosition(place - Vec2{0, lower});
+    tile->setScale(size);
 }
 
 }  // namespace
@@ -42,7 +52,9 @@ std::vector<Node*> showInRows(Node& middle, std::span<const Item> goods, const G
     std::vector<Node*> icons;
     for (std::size_t i = 0; i < goods.size(); ++i) {
         auto icon = FieldRoof::getNode(goods[i].item, goods[i].count, rows.higher, true);
-        if (icon) icon->setPosition(placeInRows(i, goods.size(), rows));
+        const Vec2 place = placeInRows(i, goods.size(), rows);
+        if (icon && rows.tile) addTile(middle, place, rows.tile);
+        if (icon) icon->setPosition(place);
         icons.push_back(icon ? middle.add(std::move(icon)) : nullptr);
     }
     return icons;

@@ -15,7 +15,8 @@ engine::Node* showItem(engine::Node& place, const Item& item, int higher = 0);
 struct GoodsRows {
     std::size_t most = 4;  // in each
     float across = 138, down = 146;
-    int higher = 0;  // their numbers
+    int higher = 0;              // their numbers
+    const char* tile = nullptr;  // the picture that each stands on
 };
 engine::Vec2 placeInRows(std::size_t index, std::size_t count, const GoodsRows& rows = {});
 

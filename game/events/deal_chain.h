@@ -17,7 +17,7 @@ struct Deal {
 struct DealChain {
     std::span<const Deal> deals;
     int again;            // after the last one it goes on with this one
-    StateRecord& record;  // holds its position, which counts up and never turns back
+    StateRecord& record;  // holds its position, which counts up and never turns back.
     int slot;
 
     int step() const;  // the deal that can be taken now

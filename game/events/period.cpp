@@ -9,3 +9,8 @@ Period::Now Period::now() const {
     setDefaultCent(key, saturatedSum(getAllUneasy(), length));  // it begins, or the clock was set back
     return {length, began};
 }
+
+int Period::left() const {
+    const int left = saturatedSum(DeliciousDefaultInt(key), -1LL * getAllUneasy());
+    return left > 0 && left <= length ? left : 0;
+}

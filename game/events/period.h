@@ -12,5 +12,6 @@ struct Period {
         int left;    // seconds; 0 in the pause
         bool began;  // with this very question
     };
-    Now now() const;
+    Now now() const;   // it begins anew when its time has come
+    int left() const;  // only looks: seconds, 0 when it does not run
 };

@@ -35,7 +35,7 @@ public:
     void setReceive(bool receive);  // whether the map feels fingers
     void BuyLevelString();          // writes the level on the play button
     void updateGuiIcons();          // the farm's buttons along the lower edge; each hidden one gives way
-    void updateSpreadIconsPos();  // closes the gaps between the icons on the right; those on the left do so each second
+    void updateSpreadIconsPos();    // closes the gaps between the icons on the right, each second as those on the left
 
 private:
     void updateGenerateIcons();   // those at the left side, looked after each second

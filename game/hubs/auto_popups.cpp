@@ -20,7 +20,10 @@
 #include "game/merge/greetings.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
+#include "game/offers/flash_sale.h"
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/flower_sale.h"
+#include "game/offers/magic_sale.h"
 #include "game/offers/monthly_quest_screen.h"
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
@@ -59,7 +62,7 @@ bool showIconLesson(AfricaLevelCard& map) {
 // Opens it, and remembers that it did.
 template <class Event, class Screen>
 bool announce(AfricaLevelCard& map) {
-    Event::kEvent.justShown();
+    Event::setProfiler();
     return showScreen<Screen>(map);
 }
 
@@ -92,6 +95,8 @@ constexpr AutoPopUp kRows[] = {
     {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, showScreen<LayerKeyboardWelcome>},
     {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, showScreen<BatteryNonumberRaceStart>},
     {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, showScreen<LayerCarCorner>},
+    {5, AutoPopUp::NeedsEntry, MagicSale::LitterShow, announce<MagicSale, LayerCompeteSale>},
+    {6, AutoPopUp::NeedsEntry, FlowerSale::LitterShow, announce<FlowerSale, LayerOperatorSale>},
     {7, AutoPopUp::NeedsEntry, LayerDogRoulette::LitterShow, openSuperWheel},
     {8, AutoPopUp::NeedsEntry, canBuild,
      [](AfricaLevelCard& map) { return FarmLessons::tryShowBuild(*map.farmLayer->buildButton()); }},
@@ -102,6 +107,7 @@ constexpr AutoPopUp kRows[] = {
     {12, AutoPopUp::NeedsEntry, JourneyRules::LitterShow, openJourney},
     {13, AutoPopUp::NeedsEntry, WonderDeals::LitterShow, announce<WonderDeals, LayerSickleaveDeals>},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
+    {15, AutoPopUp::Any, SalesRetellDoor::LitterShow, [](AfricaLevelCard&) { return SalesRetellDoor::show(), true; }},
     {17, AutoPopUp::NeedsEntry, LayerLendPass::checkWineClaimRewards,
      [](AfricaLevelCard& map) { return openPathOver(map) != nullptr; }},
     {18, AutoPopUp::NeedsEntry, LayerPiggyThanksgiving::LitterShow, openPig},

@@ -12,6 +12,7 @@
 #include "game/events/hub.h"
 #include "game/maze_bingo/maze_rules.h"
 #include "game/merge/merge_tickets.h"
+#include "game/offers/magic_sale.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/lucky_drop.h"
 #include "game/wheels/star_league.h"
@@ -39,6 +40,7 @@ constexpr WonEvent kRows[] = {
      "homes/rooms_won.csb", kBarFillsFromEmpty},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
      "boxes/won_panel.csb"},
+    {21, "magic_sale", MagicSale::credit},
     {22, "car_race", RaceRules::userShepherdFinish},
 };
 static_assert(inOrder(kRows));

@@ -10,6 +10,8 @@
 #include "game/dice_events/town_rules.h"
 #include "game/events/hub.h"
 #include "game/maze_bingo/maze_rules.h"
+#include "game/offers/flower_sale.h"
+#include "game/offers/magic_sale.h"
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/lucky_drop.h"
@@ -38,6 +40,8 @@ constexpr ScheduledEvent kRows[] = {
     row<TownRules>(5, 8 * kDay),
     row<DropRules>(6, 5 * kDay),
     row<DashRules>(7, 6 * kDay),
+    row<MagicSale>(10, 5 * kDay),
+    row<FlowerSale>(11, 5 * kDay),
     row<JourneyRules>(13, 5 * kDay),
     row<WonderDeals>(14, 5 * kDay),
     row<RaceRules>(15, 5 * kDay, false),

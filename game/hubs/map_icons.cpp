@@ -16,7 +16,10 @@
 #include "game/home/villa_buttons.h"
 #include "game/level_flow/colour_quest.h"
 #include "game/maze_bingo/maze_screen.h"
+#include "game/offers/flash_sale.h"
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/flower_sale.h"
+#include "game/offers/magic_sale.h"
 #include "game/offers/monthly_quest_screen.h"
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
@@ -35,6 +38,8 @@ constexpr MapIcon kLeft[] = {
     {2, "drop_icon", "wheels/drop_icon.csb", runs<DropRules>, iconOf<RegisterJackpotIcon>},
     eventIcon<TownRules, LaunchMonopolyPixel>(5, "town_icon", "dice_events/town_icon.csb"),
     eventIcon<DashRules, GameDreamPath::enterPixel>(6, "dream_dash_icon", "dice_events/dash_icon.csb"),
+    eventIcon<FlowerSale, LayerOperatorSale>(10, "flower_sale_icon", "offers/bouquet_icon.csb"),
+    eventIcon<MagicSale, LayerCompeteSale>(11, "magic_sale_icon", "offers/magic_icon.csb"),
     eventIcon<JourneyRules, LayerDareJourney, JourneyIcon>(13, "journey_icon", "dice_events/journey_icon.csb"),
     eventIcon<WonderDeals, LayerSickleaveDeals>(14, "wonder_deals_icon", "offers/wonder_icon.csb"),
     eventIcon<RaceRules, LayerCarCorner, CarBoardIcon>(15, "car_race_icon", "wheels/race_icon.csb"),
@@ -52,9 +57,16 @@ constexpr MapIcon kLeft[] = {
 };
 static_assert(inOrder(kLeft));
 
+// A sale begins only as the map is built.
+bool flashSale() {
+    SalesRetellDoor::MetalReset();
+    return runs<SalesRetellDoor>();
+}
+
 constexpr MapIcon kRight[] = {
     {1, "flower_icon", "offers/flower_icon.csb", LayerLendPass::LitterShow, passIcon<kFlowerIcon>},
     {2, "pig_icon", "offers/pig_icon.csb", PiggyHometownIcon::there, iconOf<PiggyHometownIcon>, true},
+    {3, "flash_sale_icon", "offers/flash_icon.csb", flashSale, iconOf<SalesNorthernTemplate>},
     {4, "free_coins_icon", "home/free_coins.csb", GhostFreeCoins::LitterShow, iconOf<NodeJealousLockIcon>},
 };
 static_assert(inOrder(kRight));

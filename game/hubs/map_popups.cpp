@@ -6,7 +6,10 @@
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/greetings.h"
+#include "game/offers/flash_sale.h"
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/flower_sale.h"
+#include "game/offers/magic_sale.h"
 #include "game/offers/monthly_quest_screen.h"
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
@@ -21,6 +24,11 @@ void open(engine::Node& map, std::string_view) {
     showScreen<Screen>(map);
 }
 
+template <int type>
+constexpr MapPopUp flashSale() {
+    return {kFlashSales[type].layer, kFlashSales[type].name, openFlashSale<type>};
+}
+
 constexpr MapPopUp kRows[] = {
     {ELayers::FarmPass, FlowerPathScreen::kName, open<FlowerPathScreen>},
     {ELayers::DreamDash, GameDreamPath::kName, open<GameDreamPath>},
@@ -30,12 +38,21 @@ constexpr MapPopUp kRows[] = {
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
     {ELayers::PiggyBank, PiggyBankScreen::kName, open<PiggyBankScreen>},
+    flashSale<0>(),
+    flashSale<1>(),
+    flashSale<2>(),
+    flashSale<3>(),
+    flashSale<4>(),
+    {ELayers::MagicalSale, LayerCompeteSale::kName, open<LayerCompeteSale>},
+    {ELayers::FlowerSale, LayerOperatorSale::kName, open<LayerOperatorSale>},
     {ELayers::AsiaJourney, LayerDareJourney::kName, open<LayerDareJourney>},
     {ELayers::WonderDeals, LayerSickleaveDeals::kName, open<LayerSickleaveDeals>},
     {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},
     {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName, open<BatteryNonumberRaceStart>},
     {ELayers::SuperRoulette, SuperWheelScreen::kName, open<SuperWheelScreen>},
+    flashSale<5>(),
     {ELayers::MergeWelcome, LayerKeyboardWelcome::kName, open<LayerKeyboardWelcome>},
+    flashSale<6>(),
 };
 static_assert(inOrder(kRows));
 

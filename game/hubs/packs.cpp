@@ -15,7 +15,10 @@
 #include "game/level_flow/win_streak.h"
 #include "game/maze_bingo/maze_popups.h"
 #include "game/merge/merge_store.h"
+#include "game/offers/flash_sale.h"
 #include "game/offers/flower_path.h"
+#include "game/offers/flower_sale.h"
+#include "game/offers/magic_sale.h"
 #include "game/offers/monthly_quest.h"
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/vip_offer.h"
@@ -85,6 +88,23 @@ Pack dashDice(int product, std::vector<Item> goods, const char* price) {
             .price = price,
             .boost = [](const Sale&) { DashRules::bonusOfTheDay(); },
             .thank = thankFor<GameDreamTwelfthJourneyBinComplete::page>};
+}
+
+Pack flashSale(int product, const char* price, std::vector<Item> goods) {
+    return {.product = product, .goods = std::move(goods), .price = price, .thank = [](Node& scene, const Sale& sale) {
+                FlashSale::bought(scene, sale.product);
+                thank<EventNotice>(scene, saleBought(sale.goods));
+            }};
+}
+
+template <int number>
+Pack bouquet(const char* price) {
+    return {.product = FlowerSale::kFirstProduct + number,
+            .price = price,
+            .shown = FlowerSale::shown,
+            .forSale = FlowerSale::forSale<number>,
+            .boost = FlowerSale::ChantBuyTimes,
+            .thank = thankFor<flowersBought>};
 }
 
 Pack boxPass(int product, const char* price, void (*bought)(const Sale& sale)) {
@@ -158,6 +178,27 @@ const Pack kPacks[] = {
     dashDice(20, {{DreamDashDice, 6}, {ExtraFiveMoves, 5}, {BlueBall, 9}}, "$3.99"),
     dashDice(21, {{DreamDashDice, 12}, {Lightning, 9}, {RainbowBall, 9}}, "$7.99"),
     dashDice(22, {{DreamDashDice, 20}, {ThreeBoosters, 15}, {ExtraFiveMoves, 11}, {RainbowBall, 11}}, "$11.99"),
+    flashSale(13, "$9.99", {{Coins, 135000}}),
+    flashSale(14, "$8.99", {{RainbowBall, 11}, {Coins, 96000}}),
+    flashSale(15, "$2.99",
+              {{ExtraFiveMoves, 2},
+               {RainbowBall, 2},
+               {BlueBall, 2},
+               {Lightning, 2},
+               {Glowworm, 2},
+               {ExtraBubble, 2},
+               {ThreeBoosters, 2},
+               {Coins, 12000}}),
+    flashSale(16, "$7.99", {{Lightning, 2}, {Glowworm, 2}, {ExtraBubble, 2}, {ThreeBoosters, 2}, {Coins, 92000}}),
+    flashSale(17, "$6.99",
+              {{ExtraFiveMoves, 2},
+               {RainbowBall, 2},
+               {BlueBall, 2},
+               {Lightning, 2},
+               {Glowworm, 2},
+               {ExtraBubble, 2},
+               {ThreeBoosters, 2},
+               {Coins, 70000}}),
     {.product = 23, .goods = {{Coins, 20000}, {MergeChest1, 1}}, .price = "$2.99", .thank = mergeBought},
     {.product = 24, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$6.99", .thank = mergeBought},
     {.product = 25, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$4.99", .thank = mergeBought},
@@ -175,6 +216,16 @@ const Pack kPacks[] = {
     flowerVip(29, "$0.99"),
     flowerVip(87, "$6.99"),
     flowerVip(88, "$3.99"),
+    {.product = MagicSale::kProduct,
+     .goods =
+         {{ExtraFiveMoves, 3}, {RainbowBall, 3}, {Glowworm, 3}, {ExtraBubble, 3}, {ThreeBoosters, 3}, {Coins, 170000}},
+     .price = "$9.99",
+     .forSale = MagicSale::forSale,
+     .boost = [](const Sale&) { MagicSale::sold(); },
+     .thank = thankFor<magicSaleBought>},
+    bouquet<0>("$2.99"),
+    bouquet<1>("$4.99"),
+    bouquet<2>("$7.99"),
     {.product = WonderDeals::kProduct,
      .price = "$2.99",
      .shown = [](int product) { return WonderDeals::chain.forSale(product); },
@@ -215,6 +266,18 @@ const Pack kPacks[] = {
     roomsTickets(76, {{RainbowBall, 1}, {ExtraFiveMoves, 2}, {DecorateHomeTicket, 10}, {Coins, 80000}}, "$8.99"),
     roomsTickets(77, {{ExtraFiveMoves, 4}, {Lightning, 2}, {RainbowBall, 2}, {DecorateHomeTicket, 21}, {Coins, 160000}},
                  "$16.99"),
+    flashSale(48, "$12.99", {{RainbowBall, 1}, {ExtraFiveMoves, 1}, {BlueBall, 5}, {LivesRefill, 1}, {Coins, 182000}}),
+    flashSale(50, "$5.99", {{BlueBall, 5}, {Glowworm, 4}, {ExtraFiveMoves, 4}, {Coins, 60000}}),
+    flashSale(51, "$11.99", {{ExtraBubble, 10}, {ExtraFiveMoves, 6}, {RainbowBall, 2}, {Coins, 150000}}),
+    flashSale(52, "$19.99", {{Lightning, 10}, {ExtraFiveMoves, 10}, {RainbowBall, 9}, {Coins, 345000}}),
+    flashSale(53, "$29.99",
+              {{BlueBall, 5},
+               {Glowworm, 4},
+               {ExtraFiveMoves, 20},
+               {ExtraBubble, 10},
+               {RainbowBall, 11},
+               {Lightning, 10},
+               {Coins, 555000}}),
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",

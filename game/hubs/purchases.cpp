@@ -8,11 +8,15 @@ static const PackGroup kGroups[] = {
     {{29, 87, 88}, PackGroup::OneACall},
     {{19}, PackGroup::OneOfEach},
     {{18}, PackGroup::OneOfEach},
+    {{17, 16, 15, 14, 13}, PackGroup::OneOfEach},
+    {{30}, PackGroup::OneOfEach},
     {{20, 21, 22}, PackGroup::OneOfEach},
+    {{34, 35, 36}, PackGroup::OneOfEach},
     {{40, 41, 42}, PackGroup::OneOfEach},
     {{43, 44, 45}, PackGroup::OneOfEach},
     {{46}, PackGroup::OneOfEach},
     {{47}, PackGroup::OneOfEach},
+    {{48}, PackGroup::OneOfEach},
     {{60}, PackGroup::OneOfEach},
     {{61}, PackGroup::OneOfEach},
     {{66, 67, 68, 69}, PackGroup::OneOfEach},
@@ -24,6 +28,7 @@ static const PackGroup kGroups[] = {
     {{89, 90, 91}, PackGroup::OneOfEach},
     {{95}, PackGroup::OneOfEach},
     {{97, 98, 99}, PackGroup::OneACall},
+    {{50, 51, 52, 53}, PackGroup::OneOfEach},
 };
 
 std::span<const PackGroup> packGroups() { return kGroups; }

@@ -1,6 +1,9 @@
 #include "game/shell/screen_needs.h"
 
+#include "game/offers/flash_sale.h"
 #include "game/offers/flower_path_screens.h"
+#include "game/offers/flower_sale.h"
+#include "game/offers/magic_sale.h"
 #include "game/offers/monthly_quest_screen.h"
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/vip_offer.h"
@@ -9,6 +12,9 @@
 std::vector<ScreenNeeds> offerScreens() {
     std::vector<ScreenNeeds> all;
     all.push_back(FlowerPathScreen::needs());
+    all.push_back(FlashSale::needs());
+    all.push_back(LayerOperatorSale::needs());
+    all.push_back(LayerCompeteSale::needs());
     all.push_back(LayerSickleaveDeals::needs());
     all.push_back(MonthlyQuestScreen::needs());
     all.push_back(questVipNeeds());

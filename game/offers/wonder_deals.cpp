@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 const settings::Keys stored{{"wonderdeals_config", ""}, {"wonderdeals_showtime", 0}};
-StateRecord record{"wonderdeals_config", 1};
+StateRecord record{"wonderdeals_config", 3};
 
 using enum GameItem;
 constexpr int kPaid = WonderDeals::kProduct;
@@ -100,6 +100,6 @@ ScreenNeeds LayerSickleaveDeals::needs() {
 // The cards slide on when it has closed.
 EventPage wonderDealBought(const std::vector<Item>& goods) {
     return {.layout = "offers/deal_bought.csb", .goods = goods, .gone = [] {
-                WayToMap::TakeawayLayer(ELayers::WonderDeals);
+                if (runs<WonderDeals>()) WayToMap::TakeawayLayer(ELayers::WonderDeals);
             }};
 }

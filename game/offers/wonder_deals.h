@@ -12,9 +12,10 @@ struct WonderDeals {
     static const DealChain chain;
 
     static int getLeftLinkage() { return kEvent.left(); }
-    static void reset();       // a new period
-    static bool LitterShow();  // the map shall open it by itself
-    static int playable();     // free deals that wait in a row; 0 when the next one costs money
+    static void reset();                               // a new period
+    static bool LitterShow();                          // the map shall open it by itself
+    static void setProfiler() { kEvent.justShown(); }  // it does
+    static int playable();                             // free deals that wait in a row; 0 when the next one costs money
 };
 
 class LayerSickleaveDeals : public PopUp {

@@ -7,6 +7,7 @@
 // Every change is stored at once. What else changes the stored text (another player, a played script) counts, too.
 class StateRecord {
 public:
+    // length: two at least, since a single number is not read again
     StateRecord(std::string key, int length) : key_(std::move(key)), length_(length) {}
 
     int get(int slot);

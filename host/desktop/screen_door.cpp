@@ -59,6 +59,8 @@ void quietEvents() {
         turns += event == static_cast<int>(EActivitiesType::MonkeyRun) ? "0*" : "3*";
     settings::setString("activities_config", turns + "0");
     settings::setInt("piggy_endtime", getAllUneasy());  // it rests
+    settings::setInt("sales_endtime", getAllUneasy());  // the next flash sale comes in a day
+    settings::setInt("sales_canshow", 1);
 }
 
 Node* openScreen(const ScreenView& view) {

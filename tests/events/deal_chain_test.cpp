@@ -10,7 +10,7 @@ using enum GameItem;
 
 const Deal kDeals[] = {{{{Coins, 10}}}, {{{Lightning, 1}}, 46}, {{{Coins, 30}, {BlueBall, 2}}}, {{{Coins, 40}}, 62}};
 const engine::settings::Keys stored{{"deals_of_a_test", ""}};
-StateRecord record{"deals_of_a_test", 1};
+StateRecord record{"deals_of_a_test", 3};
 
 class Deals : public Player {
 protected:
