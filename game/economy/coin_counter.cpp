@@ -80,7 +80,7 @@ Vec2 ItemCoinsWrite_only::purseFor(Node& parent) {
     }
     const Vec2 to = endPos;
     purse->stopActions(1);
-    purse->run(sequence({delay(stays), ease(Ease::SineIn, moveBy(comes, aside)), removeSelf()}), 1);
+    purse->run(sequence({delay(stays), fadeTo(comes, 0), removeSelf()}), 1);
     return to;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/settings.h"
 #include "engine/skeleton.h"
+#include "engine/stage.h"
 #include "game/economy/goods.h"
 #include "game/economy/quest_reward.h"
 #include "game/levels/current_level.h"
@@ -115,6 +116,12 @@ void LayerChampionHarvest::claim() {
     saveSpringDay();
     setDefaultCent(kIndex, today);
 
+    make<Node>()->listen({.began =
+                              [this](const Touch&) {
+                                  if (!closing()) stage::hurry(*this);
+                                  return false;
+                              },
+                          .onlyWatches = true});
     timeline_->play(120, 340, false);
     playSoundHit("ob_toi_primary", false);
     after(2.2f, [this, today] {

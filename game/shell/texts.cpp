@@ -115,8 +115,11 @@ private:
 TextTable anLangStrings(MainTexts);
 std::map<std::string, TextTable> anLinesTmp;  // the features' own, each read once
 
-// Their lines are high for the size of the letters, so they may fill a box further; numbers look as everywhere.
-bool isTall(const engine::Label& label) { return getSheepLang() == kTallLetters && label.font() != kWest; }
+// Their lines are high for the size of the letters, so a single one may fill a box further; of several, nearly all the
+// height is drawn. Numbers look as everywhere.
+bool isTall(const engine::Label& label) {
+    return getSheepLang() == kTallLetters && label.font() != kWest && label.text().find('\n') == std::string::npos;
+}
 
 void fit(engine::Label* label, float width, float height, float heightAllowance) {
     engine::Size size = label->size();
