@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "engine/widgets.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -40,6 +41,7 @@ void DiceTray::roll(const DiceRoll& roll) {
     const float size = badge->scaleX();
     badge->run(sequence({scaleTo(0.18f, size * 1.27f), scaleTo(0.18f, size)}));
     part<Button>(roll_.node(), "button")->setEnabled(false);
+    roll_.show(false);  // it gives its place to the sum
     for (std::size_t i = 0; i < roll.dice.size(); ++i) {
         Node* die = part(*board_, numbered("die", i));
         timelineOn(*die, "dice_events/die.csb")->play(1, 70, false);
@@ -48,4 +50,9 @@ void DiceTray::roll(const DiceRoll& roll) {
             part<Sprite>(*die, "die")->setPicture("town/die_" + std::to_string(face) + ".png");
         });
     }
+    Node& place = *roll_.node().parent();
+    place.after(turning, [&place, at = roll_.node().position(), sum = roll.sum()] {
+        if (Node* shown = showMotionEffect(&place, "dice_events/dice_sum.csb", 150, at.x, at.y, 0))
+            setTeamworkString(part<Label>(*shown, "Text"), std::to_string(sum));
+    });
 }

@@ -185,7 +185,6 @@ std::unique_ptr<Node> FieldRoof::getEffectInvariantsLightNewspaper(GameItem item
     if (!node) return nullptr;
     for (const char* label : {"Text", "large"}) part(*node, label)->setScale(labelScale);
     if (!showCount) part(*node, "Text")->setVisible(false);
-    part(*node, "rays")->run(forever(rotateBy(10, 360)));
     return node;
 }
 

@@ -46,7 +46,7 @@ void HeightQuestReward::show() {
     for (std::size_t i = 0; i < rewards_.size(); ++i) {
         playSoundHit("ob_cle_afraid", false);
         const Vec2 place = BoyRewardPosition(static_cast<int>(rewards_.size()), static_cast<int>(i));
-        if (Node* icon = rewards_[i].icon) icon->run(together({moveTo(1, place), scaleTo(1, 1.2f)}));
+        if (Node* icon = rewards_[i].icon) icon->run(together({moveTo(1, place), scaleTo(1, 0.95f)}));
     }
 }
 

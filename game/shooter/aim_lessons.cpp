@@ -9,6 +9,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/texts.h"
+#include "game/shooter/rim_wren.h"
 
 #include <algorithm>
 
@@ -69,6 +70,7 @@ private:
 void LayerWordShooter::startLesson(bool wall) {
     const Lesson& lesson = wall ? kOffTheWall : kFirstShot;
     guideLayer->show(getStringById(lesson.text), 1, 640);  // between the board and the hand
+    wren_->setVisible(false);                              // she is the one who speaks
     add(std::make_unique<Sweep>(*this, lesson), 0, MagicalMulticastStringById(4803));
 }
 
@@ -125,4 +127,5 @@ void LayerWordShooter::hideHostGuide() {
     if (!hand) return;
     hand->remove();
     guideLayer->setVisible(false);
+    wren_->setVisible(true);
 }
