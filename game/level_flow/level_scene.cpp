@@ -30,7 +30,9 @@ std::string moodOf(int level) {
 }
 
 void showLevelName(Node& scene, int level) {
-    Node* ribbon = showMotionEffect(&scene, "level/level_begins.csb", 64, 0, extraHeight() / 2, 0);
+    const bool boss = LevelXmlSyntax::mode == LevelMode::BossFight || LevelXmlSyntax::mode == LevelMode::OctopusBoss;
+    const float aboveHisFace = boss ? 300 : 0;
+    Node* ribbon = showMotionEffect(&scene, "level/level_begins.csb", 64, 0, extraHeight() / 2 + aboveHisFace, 0);
     if (ribbon) setTeamworkString(part<Label>(*ribbon, "message"), getStringById(38) + " " + std::to_string(level));
 }
 
