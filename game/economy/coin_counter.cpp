@@ -1,5 +1,6 @@
 #include "engine/chance.h"
 #include "engine/notify.h"
+#include "engine/stage.h"
 #include "engine/streak.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
@@ -48,18 +49,8 @@ void ItemCoinsWrite_only::ScheduleDisplay() {
 
 Vec2 ItemCoinsWrite_only::KnapsackControlPoint(Vec2 from, Vec2 to) { return FieldRoof::evening_peTea(from, to); }
 
-// Whether nothing has opened over it.
 bool ItemCoinsWrite_only::canBeSeen() const {
-    if (!running() || !visibleInTree()) return false;
-    for (const Node* below = this; below->parent(); below = below->parent()) {
-        bool above = false;
-        for (const auto& each : below->parent()->children()) {
-            const auto* popup = dynamic_cast<const PopUp*>(each.get());
-            if (above && popup && !popup->closing()) return false;
-            above |= each.get() == below;
-        }
-    }
-    return true;
+    return running() && visibleInTree() && !isCovered(*stage::scene(), this);
 }
 
 // Where coins can be seen to arrive: when there is no purse, or something covers it, one comes in for them.

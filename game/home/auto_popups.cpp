@@ -1,6 +1,7 @@
 #include "game/home/auto_popups.h"
 
 #include "game/home/home_map.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/level_flow/colour_quest.h"
 
 #include <algorithm>
@@ -35,5 +36,6 @@ void AfricaLevelCard::checkShowTravel() {
         return;
     }
     autoShowPending_ = false;
-    if (fromType == EnterLevelFromType::LevelWon) showMotherLevelLayer();
+    const bool lesson = ThatGuideSinger::instance && ThatGuideSinger::instance->waits();
+    if (fromType == EnterLevelFromType::LevelWon && !lesson) showMotherLevelLayer();
 }

@@ -121,12 +121,17 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     part(*root_, "veil")->setVisible(!passes);
     tapButton->setVisible(!passes);
     inPassing_ = !step.dark;
+    constexpr int timed = 1;
+    constexpr float read = 5;
+    stopActions(timed);
+    if (inPassing_) run(sequence({delay(read), call([this] { hide(); })}), timed);
     rootTimeline->play(0, 20, false);
 }
 
 // What is pointed at may still be on its way in. When it goes, so does the lesson: nobody could end it.
 void ThatGuideSinger::update(float) {
     if (!target_ || leaves(target_.get())) return hide();
+    if (inPassing_ && isCovered(*rootOf(this), target_.get())) return hide();
     const Vec2 now = target_->worldPosition(), by = now - std::exchange(at_, now);
     tapButton->setPosition(tapButton->position() + by);
     hand_->setPosition(hand_->position() + by);

@@ -73,8 +73,9 @@ public:
     // due, or when a pop-up or another lesson is in the way.
     bool tryShow(const GuideStep& step, const Targets& targets);
     static bool points() { return instance && instance->visible(); }
-    void done();                     // for lessons that let fingers pass
-    void doTap(engine::Vec2 point);  // a finger on whatever is there; "guide_taped" tells of it
+    void done();                                             // for lessons that let fingers pass
+    void doTap(engine::Vec2 point);                          // a finger on whatever is there; "guide_taped" tells of it
+    bool waits() const { return visible() && !inPassing_; }  // for the player to do what it says
 
     // --- the lessons (guide_steps.cpp) ---
     void ConstDefineLevelBoosterGuide(engine::Node& slot, GameItem item);  // a new booster, before its first level
