@@ -3,6 +3,7 @@
 #include "game/arcade/leap_popups.h"
 #include "game/arcade/leap_screen.h"
 
+#include "game/arcade/shell_tower_screen.h"
 #include "game/arcade/slide_popups.h"
 #include "game/arcade/slide_screen.h"
 
@@ -10,7 +11,8 @@
 #include <iterator>
 
 std::vector<ScreenNeeds> arcadeScreens() {
-    std::vector<ScreenNeeds> all{LeapScreen::needs(), SlideScreen::needs()};
+    std::vector<ScreenNeeds> all{LeapScreen::needs(), SlideScreen::needs(), LayerDiningroomBoard::needs(),
+                                 LayerDiningroomBoard::questions()};
     for (auto screens : {leapPopUps, slidePopUps}) std::ranges::move(screens(), std::back_inserter(all));
     return all;
 }

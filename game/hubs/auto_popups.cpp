@@ -2,6 +2,7 @@
 #include "game/home/auto_popups.h"
 
 #include "game/arcade/leap_screen.h"
+#include "game/arcade/shell_tower_screen.h"
 #include "game/arcade/slide_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
@@ -114,6 +115,7 @@ constexpr AutoPopUp kRows[] = {
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, showScreen<FridgeRateUs>},
     {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, showScreen<LayerIcecreamStart>},
     {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, showScreen<SproutMergeEurope>},
+    {22, AutoPopUp::NeedsEntry, TowerRules::LitterShow, announce<TowerRules, LayerDiningroomBoard>},
     {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, openTown},
     {24, AutoPopUp::NeedsEntry, GameForwardingScene::LitterShow,
      [](AfricaLevelCard& map) { return GameForwardingScene::open(map); }},

@@ -2,6 +2,7 @@
 #include "game/events/event_panels.h"
 
 #include "game/arcade/leap_rules.h"
+#include "game/arcade/shell_tower.h"
 #include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
@@ -22,6 +23,7 @@ namespace {
 
 constexpr WonEvent kRows[] = {
     {0, "star_league", [] { return LeagueRules::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
+    {1, "shell_tower_won", TowerRules::credit, TowerRules::plays, "arcade/shell_tower_won.csb", kBarGrowsSlowly},
     {2, "drop_won_panel", DropRules::credit, DropRules::plays, "wheels/drop_panel.csb", kBarGrowsSlowly},
     {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},

@@ -2,6 +2,7 @@
 #include "game/events/event_schedule.h"
 
 #include "game/arcade/leap_rules.h"
+#include "game/arcade/shell_tower.h"
 #include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
@@ -37,6 +38,7 @@ constexpr ScheduledEvent row(int number, int rests, bool takesPlace = true, bool
 
 constexpr ScheduledEvent kRows[] = {
     row<LeagueRules>(0, LeagueRules::kEvent.lasts, true, LeagueRules::MetalReset),
+    row<TowerRules>(4, 7 * kDay),
     row<TownRules>(5, 8 * kDay),
     row<DropRules>(6, 5 * kDay),
     row<DashRules>(7, 6 * kDay),

@@ -2,6 +2,7 @@
 #include "game/events/map_icons.h"
 
 #include "game/arcade/leap_screen.h"
+#include "game/arcade/shell_tower_screen.h"
 #include "game/arcade/slide_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
@@ -36,6 +37,7 @@ bool villa() { return GameBasketballLayer::isShow; }
 constexpr MapIcon kLeft[] = {
     eventIcon<LeagueRules, GuidTournamentIncrement>(0, "star_league_icon", "wheels/league_icon.csb"),
     {2, "drop_icon", "wheels/drop_icon.csb", runs<DropRules>, iconOf<RegisterJackpotIcon>},
+    eventIcon<TowerRules, LayerDiningroomBoard>(3, "shell_tower_icon", "arcade/shell_tower_icon.csb"),
     eventIcon<TownRules, LaunchMonopolyPixel>(5, "town_icon", "dice_events/town_icon.csb"),
     eventIcon<DashRules, GameDreamPath::enterPixel>(6, "dream_dash_icon", "dice_events/dash_icon.csb"),
     eventIcon<FlowerSale, LayerOperatorSale>(10, "flower_sale_icon", "offers/bouquet_icon.csb"),
