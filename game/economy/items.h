@@ -34,8 +34,8 @@ enum class GameItem : int {
     UnlimitedLives,  // minutes
     MonopolyDice,
     DoubleCoins,  // minutes in which won levels pay twice
-    Unused19,     // shown as a ticket of the monkey run
-    Unused20,     // shown as a ticket of the magic pairs
+    MonkeyRunTicket,
+    MagicPairTicket,
     DreamDashDice,
     DreamDashGoldStars,
     JackpotFreeDrop,

@@ -114,20 +114,30 @@ void EventPrize::take() {
 }
 
 bool EventShop::init(const EventPage& page, std::span<const int> products, int shop) {
+    std::vector<Sale> sales;
+    for (int product : products) {
+        sales.push_back(shownNow(product));
+        if (shop != 0) sales.back().shop = shop;
+    }
+    return init(page, sales);
+}
+
+bool EventShop::init(const EventPage& page, std::span<const Sale> sales) {
     if (!open(page.layout, mannerOf(page))) return false;
     fill(*root_, page);
-    for (std::size_t i = 0; i < products.size(); ++i) {
-        const Pack* pack = packOf(products[i]);
+    for (std::size_t i = 0; i < sales.size(); ++i) {
+        const Pack* pack = packOf(sales[i].product);
         if (!pack) continue;
         const std::string name = numbered("pack", i);
-        showGoods(*part(name), pack->goods);
+        showGoods(*part(name), sales[i].goods);
         text(name + "/buy/Text", pack->price);
-        button(name + "/buy", [product = pack->product, shop] { buy(product, shop); });
-        if (!pack->forSale) continue;
+        const auto sells = [pack] { return !pack->forSale || pack->forSale(); };
+        button(name + "/buy", [sells, sale = sales[i]] {
+            if (sells()) buy(sale);
+        });
         auto* price = part<Button>(name + "/buy");
-        const auto sells = [=] { price->setEnabled(pack->forSale()); };
-        sells();
-        every(1, name, [sells](float) { sells(); });
+        price->setEnabled(sells());
+        every(1, name, [=](float) { price->setEnabled(sells()); });
     }
     return true;
 }

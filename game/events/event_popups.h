@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/economy/goods.h"
+#include "game/economy/packs.h"
 #include "game/shell/popup.h"
 
 #include <functional>
@@ -58,4 +59,5 @@ private:
 class EventShop : public PopUp {
 public:
     bool init(const EventPage& page, std::span<const int> products, int shop = 0);
+    bool init(const EventPage& page, std::span<const Sale> sales);  // goods that only this shop gives
 };

@@ -10,11 +10,11 @@ static StoredCount late(const TimedEvent& event) {
 }
 
 int TicketEvent::tickets() {
-    return about_.ticketsKey.empty() ? get(0) : StoredCount{std::string(about_.ticketsKey)}.get();
+    return about_.ticketsKey.empty() ? get(about_.slot) : StoredCount{std::string(about_.ticketsKey)}.get();
 }
 
 void TicketEvent::addTickets(int n) {
-    about_.ticketsKey.empty() ? add(0, n) : StoredCount{std::string(about_.ticketsKey)}.change(n);
+    about_.ticketsKey.empty() ? add(about_.slot, n) : StoredCount{std::string(about_.ticketsKey)}.change(n);
 }
 
 Plays TicketEvent::plays(int price) { return {tickets() / price, tickets() % price, price}; }
@@ -32,7 +32,7 @@ bool TicketEvent::pay(int n) {
 
 void TicketEvent::begin() {
     const int lesson = about_.lessons < 0 ? 0 : get(about_.lessons);
-    reset();
+    if (about_.ticketsKey.empty()) reset();
     if (about_.lessons >= 0) set(about_.lessons, lesson);
     addTickets(-tickets());
     int arrived = 0;

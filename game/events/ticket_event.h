@@ -1,4 +1,4 @@
-// An event that is played with tickets won in levels. It keeps its state in one record, the tickets first.
+// An event that is played with tickets won in levels. It keeps its state in one record, its tickets mostly first.
 #pragma once
 
 #include "game/events/event_panels.h"
@@ -11,7 +11,8 @@ public:
         const TimedEvent* period = nullptr;
         int atStart = 0;                   // tickets with which a period begins
         int lessons = -1;                  // the slot of its lessons' step, which outlives the period; -1: none
-        std::string_view ticketsKey = {};  // where the tickets are stored if not in the record
+        int slot = 0;                      // of the tickets
+        std::string_view ticketsKey = {};  // where they are stored if there is no record
     };
     TicketEvent(std::string key, int length, About about) : StateRecord(std::move(key), length), about_(about) {}
     // One that keeps nothing else, or keeps it elsewhere: no record.

@@ -31,6 +31,7 @@
 #include "game/shell/rate_us.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
+#include "game/wheels/stage_screens.h"
 #include "game/wheels/star_league_screens.h"
 #include "game/wheels/super_wheel_screens.h"
 
@@ -93,6 +94,7 @@ bool openPig(AfricaLevelCard& map) {
 }
 
 constexpr AutoPopUp kRows[] = {
+    {1, AutoPopUp::Any, MonkeyRules::isRestart, showScreen<LayerMiniBoundsLake>},
     {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, showScreen<LayerKeyboardWelcome>},
     {3, AutoPopUp::NeedsEntryFirst, LayerCarCorner::canHostStart, showScreen<BatteryNonumberRaceStart>},
     {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, showScreen<LayerCarCorner>},
@@ -119,6 +121,8 @@ constexpr AutoPopUp kRows[] = {
     {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, openTown},
     {24, AutoPopUp::NeedsEntry, GameForwardingScene::LitterShow,
      [](AfricaLevelCard& map) { return GameForwardingScene::open(map); }},
+    {25, AutoPopUp::NeedsEntry, PairsRules::LitterShow, showScreen<InterfaceBoxingPairStart>},
+    {26, AutoPopUp::NeedsEntry, MonkeyRules::LitterShow, showScreen<LayerMiniBoundsLake>},
     {27, AutoPopUp::NeedsEntry, GameDreamPath::LitterShow,
      [](AfricaLevelCard& map) { return GameDreamPath::enterPixel(map); }},
     {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, showScreen<LayerKnapsackfactoryTea>},

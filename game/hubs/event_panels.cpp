@@ -16,6 +16,7 @@
 #include "game/offers/magic_sale.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/lucky_drop.h"
+#include "game/wheels/stage_track.h"
 #include "game/wheels/star_league.h"
 #include "game/wheels/super_wheel.h"
 
@@ -27,6 +28,8 @@ constexpr WonEvent kRows[] = {
     {2, "drop_won_panel", DropRules::credit, DropRules::plays, "wheels/drop_panel.csb", kBarGrowsSlowly},
     {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
     {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
+    {5, "pairs_won_panel", PairsRules::credit, PairsRules::plays, "wheels/pairs_panel.csb"},
+    {6, "monkey_won_panel", MonkeyRules::credit, MonkeyRules::plays, "wheels/monkey_panel.csb"},
     {7, "dream_dash_won", DashRules::creditWonLevel, DashRules::plays, "dice_events/dash_won.csb", {47 / 60.0f, 1}},
     {11, "journey_won", JourneyRules::credit, JourneyRules::plays, "dice_events/journey_won.csb", kBarCounts},
     {12, "super_wheel_won", LayerDogRoulette::credit, LayerDogRoulette::plays, "wheels/super_won.csb", kBarCounts},

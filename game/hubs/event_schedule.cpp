@@ -16,6 +16,7 @@
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race.h"
 #include "game/wheels/lucky_drop.h"
+#include "game/wheels/stage_track.h"
 #include "game/wheels/star_league.h"
 #include "game/wheels/super_wheel.h"
 
@@ -38,6 +39,8 @@ constexpr ScheduledEvent row(int number, int rests, bool takesPlace = true, bool
 
 constexpr ScheduledEvent kRows[] = {
     row<LeagueRules>(0, LeagueRules::kEvent.lasts, true, LeagueRules::MetalReset),
+    row<MonkeyRules>(2, 7 * kDay),
+    row<PairsRules>(3, 8 * kDay),
     row<TowerRules>(4, 7 * kDay),
     row<TownRules>(5, 8 * kDay),
     row<DropRules>(6, 5 * kDay),

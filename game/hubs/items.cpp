@@ -17,6 +17,7 @@
 #include "game/merge/merge_config.h"
 #include "game/shell/values.h"
 #include "game/wheels/lucky_drop.h"
+#include "game/wheels/stage_track.h"
 
 namespace {
 
@@ -75,6 +76,8 @@ constexpr ItemOwner kOwners[] = {
     {MergeRubies, MergeMethodCasting::rubyPackageChange},
     {PandaHomeTicket, [](int n) { ContributionPandaHome::event.changeMany_to_one(n); }},
     {DecorateHomeTicket, [](int n) { LayerDecorateRoll::event.changeMany_to_one(n); }},
+    {MagicPairTicket, [](int n) { PairsRules::account.changeMany_to_one(n); }},
+    {MonkeyRunTicket, [](int n) { MonkeyRules::account.changeMany_to_one(n); }},
     {OpenBoxTicket, [](int n) { LayerOpenModem::event.changeMany_to_one(n); }},
     {PandaBingoTicket, [](int n) { LayerPrimaryBingo::event.changeMany_to_one(n); }},
     {PandaMazeTicket, [](int n) { LayerHotelMaze::event.changeMany_to_one(n); }},

@@ -10,12 +10,14 @@
 #include "game/farm/farm_tickets.h"
 #include "game/maze_bingo/maze_rules.h"
 #include "game/merge/merge_tickets.h"
+#include "game/shell/random_pool.h"
+#include "game/wheels/stage_track.h"
 #include "game/wheels/super_wheel.h"
 
 namespace {
 
 std::vector<int> upToSix() {
-    return onEach(5, [] { return engine::chance::rand() % 7; });
+    return onEach(5, [] { return getDefinition() % 7; });
 }
 
 constexpr LevelTicket kTickets[] = {
@@ -23,6 +25,8 @@ constexpr LevelTicket kTickets[] = {
      &NodeMergeFlexibility::count},
     {7, "arcade/ticket_slide.png", runs<RollerskatingSnowmanRider>, upToSix,
      &RollerskatingSnowmanRider::event.collected},
+    {1, "wheels/ticket_pairs.png", runs<PairsRules>, upToSix, &PairsRules::account.collected},
+    {2, "items/ticket_run.png", runs<MonkeyRules>, upToSix, &MonkeyRules::account.collected},
     {8, "homes/ticket_panda.png", runs<ContributionPandaHome>, [] { return std::vector{1}; },
      &ContributionPandaHome::event.collected},
     {6, "wheels/ticket_super.png", runs<LayerDogRoulette>, upToSix, &LayerDogRoulette::event.collected},

@@ -26,6 +26,7 @@
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
+#include "game/wheels/stage_screens.h"
 #include "game/wheels/star_league_screens.h"
 #include "game/wheels/super_wheel_screens.h"
 
@@ -36,9 +37,11 @@ bool villa() { return GameBasketballLayer::isShow; }
 
 constexpr MapIcon kLeft[] = {
     eventIcon<LeagueRules, GuidTournamentIncrement>(0, "star_league_icon", "wheels/league_icon.csb"),
+    eventIcon<MonkeyRules, LayerMiniBoundsLake>(1, "monkey_icon", "wheels/monkey_icon.csb"),
     {2, "drop_icon", "wheels/drop_icon.csb", runs<DropRules>, iconOf<RegisterJackpotIcon>},
     eventIcon<TowerRules, LayerDiningroomBoard>(3, "shell_tower_icon", "arcade/shell_tower_icon.csb"),
-    eventIcon<TownRules, LaunchMonopolyPixel>(5, "town_icon", "dice_events/town_icon.csb"),
+    eventIcon<TownRules, LaunchMonopolyPixel>(4, "town_icon", "dice_events/town_icon.csb"),
+    eventIcon<PairsRules, InterfaceBoxingPairStart>(5, "pairs_icon", "wheels/pairs_icon.csb"),
     eventIcon<DashRules, GameDreamPath::enterPixel>(6, "dream_dash_icon", "dice_events/dash_icon.csb"),
     eventIcon<FlowerSale, LayerOperatorSale>(10, "flower_sale_icon", "offers/bouquet_icon.csb"),
     eventIcon<MagicSale, LayerCompeteSale>(11, "magic_sale_icon", "offers/magic_icon.csb"),

@@ -23,6 +23,7 @@
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/vip_offer.h"
 #include "game/offers/wonder_deals.h"
+#include "game/wheels/stage_screens.h"
 #include "game/wheels/super_wheel_screens.h"
 
 #include <array>
@@ -278,6 +279,18 @@ const Pack kPacks[] = {
                {RainbowBall, 11},
                {Lightning, 10},
                {Coins, 555000}}),
+    {.product = 26,
+     .goods = {{MagicPairTicket, 75}, {Coins, 20000}, {ExtraFiveMoves, 3}},
+     .price = "$3.99",
+     .thank = thankFor<ticketPackBought>},
+    {.product = 27,
+     .goods = {{MagicPairTicket, 150}, {Coins, 30000}, {RainbowBall, 4}},
+     .price = "$7.99",
+     .thank = thankFor<ticketPackBought>},
+    {.product = 28,
+     .goods = {{MagicPairTicket, 240}, {Coins, 40000}, {RainbowBall, 6}},
+     .price = "$11.99",
+     .thank = thankFor<ticketPackBought>},
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",

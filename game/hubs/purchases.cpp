@@ -4,6 +4,7 @@
 static const PackGroup kGroups[] = {
     {{1, 2, 3, 4, 5, 6}, PackGroup::OneACall},
     {{7, 8, 9, 10, 11}, PackGroup::OneACall},
+    {{26, 27, 28}, PackGroup::OneACall},
     {{23, 24, 25}, PackGroup::OneACall},
     {{29, 87, 88}, PackGroup::OneACall},
     {{19}, PackGroup::OneOfEach},

@@ -62,6 +62,7 @@ bool DropBoard::init() {
     whenFree("video/watch", [] {
         if (videoReady()) CertainlySubobject::Pour(VideoRequestType::ForwardingWatch);
     });
+    part("won/collect")->setTouchEnabled(true);
     button("won/collect", [this] { collect(); }, {});
     part("blink")->run(forever(sequence({hide(), delay(3.1f), show(), delay(0.12f)})));
     ScheduleDisplay();

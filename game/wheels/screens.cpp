@@ -2,14 +2,24 @@
 
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
+#include "game/wheels/stage_screens.h"
 #include "game/wheels/star_league_screens.h"
 #include "game/wheels/super_wheel_screens.h"
 
 std::vector<ScreenNeeds> wheelScreens() {
-    std::vector<ScreenNeeds> screens{GuidTournamentIncrement::needs(), LayerIcecreamStart::needs(),
-                                     LayerCarCorner::needs(),          BatteryNonumberRaceStart::needs(),
-                                     GameForwardingScene::needs(),     SuperWheelScreen::needs(),
-                                     LayerSuperGarden::needs()};
-    for (const auto& pages : {superWheelPages()}) screens.insert(screens.end(), pages.begin(), pages.end());
+    std::vector<ScreenNeeds> screens{
+        GuidTournamentIncrement::needs(),
+        LayerIcecreamStart::needs(),
+        LayerCarCorner::needs(),
+        BatteryNonumberRaceStart::needs(),
+        GameForwardingScene::needs(),
+        InterfaceBoxingPairStart::needs(),
+        LayerNearestPair::needs(),
+        LayerMiniBoundsLake::needs(),
+        SuperWheelScreen::needs(),
+        LayerSuperGarden::needs(),
+    };
+    for (const auto& pages : {stagePages(), superWheelPages()})
+        screens.insert(screens.end(), pages.begin(), pages.end());
     return screens;
 }

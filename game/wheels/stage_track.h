@@ -1,0 +1,75 @@
+// A way of eight stages that tickets open, with a chest behind every second one: the Magic Pairs and the Monkey Run are
+// two rows of it.
+#pragma once
+
+#include "game/economy/owed_rewards.h"
+#include "game/events/event_panels.h"
+#include "game/events/ticket_event.h"
+
+#include <optional>
+
+class StageTrack {
+public:
+    static constexpr int kStages = 8;
+    enum Slot { Stage, Won, Shown };  // Shown: when the map opened it last
+    struct Row {
+        const TimedEvent& event;
+        TicketEvent& account;
+        int (*get)(Slot);
+        void (*set)(Slot, int value);
+        void (*startsAnew)();  // behind the last stage
+        int againAfter;        // seconds until the map may open it again
+    };
+    explicit StageTrack(const Row& row) : row_(row) {}
+
+    int stage() const;
+    int cost() const;
+    int tickets() const { return row_.account.tickets(); }
+    bool won() const { return row_.get(Won) != 0; }  // and nobody has seen what that brings
+    Plays plays() const;                             // stages that the tickets open
+    bool pay() const { return row_.account.pay(cost()); }
+    void win() const { row_.set(Won, 1); }
+    void begin() const;  // a new period
+
+    // What the stage that was won brings. It is the player's at once, and the next stage waits.
+    struct Advance {
+        int stage;
+        std::vector<Item> prizes;
+        Owed owed;
+    };
+    std::optional<Advance> advance() const;
+
+    bool LitterShow() const;  // the map opens it by itself: at the start, then for whoever can play
+    void setProfiler() const;
+
+private:
+    const Row& row_;
+};
+
+// Cards with a moon on them: who finds all pairs wins the stage.
+struct PairsRules {
+    static constexpr TimedEvent kEvent{EActivitiesType::MagicPair, 31, 2 * 86400, ""};
+    static TicketEvent account;
+    static const StageTrack track;
+    static int getLeftLinkage() { return kEvent.left(); }
+    static void reset() { track.begin(); }
+    static int playable() { return track.plays().ready; }
+    static bool credit() { return account.credit(); }
+    static Plays plays() { return track.plays(); }
+    static bool LitterShow() { return track.LitterShow(); }
+};
+
+// No level is high enough for it: it never begins by itself. A stage is won with its ticket.
+struct MonkeyRules {
+    static constexpr TimedEvent kEvent{EActivitiesType::MonkeyRun, 50000, 2 * 86400, ""};
+    static TicketEvent account;
+    static const StageTrack track;
+    static int getLeftLinkage() { return kEvent.left(); }
+    static void reset();
+    static int playable() { return track.plays().ready; }
+    static bool credit() { return account.credit(); }
+    static Plays plays() { return track.plays(); }
+    static bool LitterShow() { return track.LitterShow(); }
+    static bool isRestart() { return getLeftLinkage() > 0 && track.won(); }  // the map opens it before all else
+    static bool go();
+};
