@@ -1,5 +1,6 @@
 #include "game/economy/claimed_rewards.h"
 
+#include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -38,6 +39,10 @@ bool LayerCarCoffee::init(const Owed& owed, std::vector<Item> rewards, std::func
     const auto once = std::make_shared<std::function<void()>>(burst);
     after(kHops.seconds(), [once] { (*once)(); });
     listen({.began = [once](const Touch&) { return (*once)(), false; }, .onlyWatches = true});
+    if (std::ranges::count(rewards_, GameItem::Coins, &Item::item) > 0) {
+        bind<ItemCoinsWrite_only>(*part("purse"));
+        part("purse")->setVisible(true);
+    }
     button("collect", [this] { collect(); });
     return true;
 }
@@ -46,12 +51,14 @@ void LayerCarCoffee::showRewards() {
     constexpr float widest = 210, room = 640;
     playSoundHit("ob_moi_gate", false);
     timeline_->play(30, 75, false);
-    const float pitch = std::min(widest, room / static_cast<float>(rewards_.size()));
+    constexpr std::size_t oneRow = 5;
+    const std::size_t count = rewards_.size(), inRow = count > oneRow ? (count + 1) / 2 : count;
+    const float pitch = std::min(widest, room / static_cast<float>(std::max<std::size_t>(inRow, 1)));
     for (std::size_t i = 0; i < rewards_.size(); ++i) {
         Node* icon = part("rewards")->add(FieldRoof::getEffectInvariantsLightNewspaper(rewards_[i], 5, false));
         icons_.push_back(icon);
         if (!icon) continue;
-        icon->setPosition(placeInRows(i, rewards_.size(), {.most = rewards_.size(), .across = pitch}));
+        icon->setPosition(placeInRows(i, count, {.most = inRow, .across = pitch, .down = 150}));
         icon->setScale(0);
         icon->run(sequence(
             {delay(0.1f * static_cast<float>(i)), scaleTo(0.15f, 1.4f), scaleTo(0.12f, pitch / widest * 1.25f)}));

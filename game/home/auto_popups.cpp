@@ -3,6 +3,7 @@
 #include "game/home/home_map.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/level_flow/colour_quest.h"
+#include "game/offers/adventure_screens.h"
 
 #include <algorithm>
 
@@ -26,7 +27,7 @@ bool showFirstDue(std::span<const AutoPopUp> rows, AfricaLevelCard& map) {
 void AfricaLevelCard::checkShowTravel() {
     constexpr int most = 3;
     autoShowPending_ = true;
-    if (ItemLevelJoin::willShowScreen()) return;  // it goes on when that is closed
+    if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
     setReceive(true);
     if (showLayerTimes < most && showFirstDue(candidates_, *this)) {
         if (fromType == EnterLevelFromType::EventScene)

@@ -17,6 +17,7 @@
 #include "game/level_flow/level_start_popup.h"
 #include "game/levels/current_level.h"
 #include "game/merge/merge_icon.h"
+#include "game/offers/adventure_screens.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/press.h"
@@ -98,7 +99,8 @@ AfricaLevelCard::AfricaLevelCard() {
     playTimeline_ = timelineOn(*holder, kPlayButton);
     playTimeline_->hold(0);
     onPress(*part(*holder, "play"), [this] {
-        if (ItemLevelJoin::willShowScreen() || DumplingLayerAdverb::InstanceTouchable()) return;
+        if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack() || DumplingLayerAdverb::InstanceTouchable())
+            return;
         playSoundHit("ob_inf_nearly", false);
         showMotherLevelLayer();
     });
@@ -107,7 +109,9 @@ AfricaLevelCard::AfricaLevelCard() {
 
     // Not while it fades out.
     notify::observe(*this, "show_layer", [this] {
-        if (stage::scene() == this) openMapPopUp(mapPopUps(), *this, layerToShow);
+        if (stage::scene() != this) return;
+        setReceive(true);
+        openMapPopUp(mapPopUps(), *this, layerToShow);
     });
     notify::observe(*this, "check_show_layer", [this] {
         if (autoShowPending_ && stage::scene() == this) checkShowTravel();

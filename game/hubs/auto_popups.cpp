@@ -21,6 +21,7 @@
 #include "game/merge/greetings.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_screen.h"
+#include "game/offers/adventure_screens.h"
 #include "game/offers/flash_sale.h"
 #include "game/offers/flower_path_screens.h"
 #include "game/offers/flower_sale.h"
@@ -52,6 +53,7 @@ constexpr struct {
     {"rooms_icon", pointAt<kRoomsIconLesson>},
     {"quest_icon", pointAt<kQuestIconLesson>},
     {"boxes_icon", pointAt<kBoxesIconLesson>},
+    {"adventure_icon", pointAt<kAdventureIconLesson>},
 };
 
 bool showIconLesson(AfricaLevelCard& map) {

@@ -11,6 +11,7 @@
 #include "game/dice_events/town_rules.h"
 #include "game/events/hub.h"
 #include "game/maze_bingo/maze_rules.h"
+#include "game/offers/adventure.h"
 #include "game/offers/flower_sale.h"
 #include "game/offers/magic_sale.h"
 #include "game/offers/wonder_deals.h"
@@ -57,6 +58,7 @@ constexpr ScheduledEvent kRows[] = {
     row<LayerJollyBracket>(21, 5 * kDay),
     row<LayerDecorateRoll>(22, 5 * kDay),
     row<LayerOpenModem>(24, 5 * kDay),
+    row<RetellAdventurePass>(25, RetellAdventurePass::kRests, false, RetellAdventurePass::mayStart),
 };
 static_assert(inOrder(kRows));
 

@@ -17,6 +17,7 @@
 #include "game/home/villa_buttons.h"
 #include "game/level_flow/colour_quest.h"
 #include "game/maze_bingo/maze_screen.h"
+#include "game/offers/adventure_screens.h"
 #include "game/offers/flash_sale.h"
 #include "game/offers/flower_path_screens.h"
 #include "game/offers/flower_sale.h"
@@ -56,6 +57,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<LayerDecorateRoll, RoomsScreen>(22, "rooms_icon", "homes/rooms_icon.csb"),
     eventIcon<LayerOpenModem, OpenBoxScreen>(24, "boxes_icon", "boxes/icon.csb"),
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
+    eventIcon<RetellAdventurePass, AdventureScreen, BytePassIcon>(26, "adventure_icon", "offers/adventure_icon.csb"),
     {27, "quest_icon", "offers/quest_icon.csb", LayerModelingQuest::LitterShow, passIcon<kQuestIcon>},
     {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
     {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},

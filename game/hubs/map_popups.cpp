@@ -6,6 +6,7 @@
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/greetings.h"
+#include "game/offers/adventure_screens.h"
 #include "game/offers/flash_sale.h"
 #include "game/offers/flower_path_screens.h"
 #include "game/offers/flower_sale.h"
@@ -51,6 +52,7 @@ constexpr MapPopUp kRows[] = {
     {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName, open<BatteryNonumberRaceStart>},
     {ELayers::SuperRoulette, SuperWheelScreen::kName, open<SuperWheelScreen>},
     flashSale<5>(),
+    {ELayers::AdventurePass, AdventureScreen::kName, open<AdventureScreen>},
     {ELayers::MergeWelcome, LayerKeyboardWelcome::kName, open<LayerKeyboardWelcome>},
     flashSale<6>(),
 };

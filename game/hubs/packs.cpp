@@ -15,6 +15,7 @@
 #include "game/level_flow/win_streak.h"
 #include "game/maze_bingo/maze_popups.h"
 #include "game/merge/merge_store.h"
+#include "game/offers/adventure.h"
 #include "game/offers/flash_sale.h"
 #include "game/offers/flower_path.h"
 #include "game/offers/flower_sale.h"
@@ -298,6 +299,16 @@ const Pack kPacks[] = {
      .thank = thankFor<boxTicketsBought>},
     boxPass(BoxPass::kFirst, "$2.99", [](const Sale&) { BoxPass::setBuy(BoxPass::Bought); }),
     boxPass(BoxPass::kSecond, "$4.99", [](const Sale&) { BoxPass::setBuy(BoxPass::SecondBought); }),
+    {.product = RetellAdventurePass::kFirstVip,
+     .price = "$4.99",
+     .forSale = RetellAdventurePass::forSale,
+     .boost = RetellAdventurePass::setVip,
+     .thank = vipThanked},
+    {.product = RetellAdventurePass::kSecondVip,
+     .price = "$9.99",
+     .forSale = RetellAdventurePass::forSale,
+     .boost = RetellAdventurePass::setVip,
+     .thank = vipThanked},
     {.product = 89,
      .goods = {{MonopolyDice, 5}, {ExtraFiveMoves, 5}, {BlueBall, 9}},
      .price = "$3.99",

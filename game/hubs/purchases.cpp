@@ -26,6 +26,7 @@ static const PackGroup kGroups[] = {
     {{73, 74, 75, 76, 77}, PackGroup::OneOfEach},
     {{82}, PackGroup::OneOfEach},
     {{83, 84}, PackGroup::OneOfEach},
+    {{85, 86}, PackGroup::OneOfEach},
     {{89, 90, 91}, PackGroup::OneOfEach},
     {{95}, PackGroup::OneOfEach},
     {{97, 98, 99}, PackGroup::OneACall},

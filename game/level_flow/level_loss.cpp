@@ -3,6 +3,7 @@
 #include "game/economy/lives.h"
 #include "game/economy/stars.h"
 #include "game/level_flow/colour_quest.h"
+#include "game/offers/adventure.h"
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
@@ -35,6 +36,7 @@ win_streak::Loss payLevelLoss(int level) {
     if (failedInEarnest(level, seconds)) GameDoorPlan::change(EGameConfig::FailCount, 1);
     ClassroomStarProgress::starsCount = 0;
     ItemLevelJoin::tempCount = 0;
+    RetellAdventurePass::loseFestivalData();
     GameDoorPlan::set(EGameConfig::WinsInARow, 0);
     return win_streak::lost(level);
 }

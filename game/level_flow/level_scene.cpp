@@ -11,6 +11,7 @@
 #include "game/level_flow/out_of_shots.h"
 #include "game/level_flow/won_presentation.h"
 #include "game/levels/current_level.h"
+#include "game/offers/adventure.h"
 #include "game/offers/piggy_bank_screens.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
@@ -63,6 +64,7 @@ bool WeddingBubbleGame::init() {
     if (shooterLayer->level > 1) showLevelName(*this, shooterLayer->level);
 
     ChanceOutOfDriver::index = 0;
+    RetellAdventurePass::loseFestivalData();
     ChanceOutOfDriver::showReopen = PoolWatchMeetCard::hasShowAdd3 = false;
     // Not while it fades out.
     auto whileShown = [this](auto what) {

@@ -9,6 +9,7 @@
 #include "game/farm/farm_tickets.h"
 #include "game/level_flow/win_streak.h"
 #include "game/levels/current_level.h"
+#include "game/offers/adventure.h"
 #include "game/offers/monthly_quest.h"
 #include "game/offers/piggy_bank.h"
 #include "game/shell/game_config.h"
@@ -46,6 +47,8 @@ constexpr Row kRows[] = {
     {Gain::PiggyBank, LayerPiggyThanksgiving::saved, [](const WonLevel&) { LayerPiggyThanksgiving::drop(); }},
     {Gain::QuestWins, LayerModelingQuest::finished,
      [](const WonLevel& won) { LayerModelingQuest::BusyFinishedLevel(won.level); }},
+    {Gain::Tasks, RetellAdventurePass::progress,
+     [](const WonLevel& won) { RetellAdventurePass::credit(won.total() * won.times, won.shotsLeft); }},
 };
 
 void report(const WonLevel& won, int shotsLeft) {
@@ -76,6 +79,7 @@ WonLevel payLevelWin(int level, int coins, int shotsLeft) {
     WonLevel won;
     won.level = level;
     won.coins = coins;
+    won.shotsLeft = shotsLeft;
     won.bonus = FieldRoof::getPool(GameItem::WinCoinsBonus);
     const int base = level / 95 * 10 + 100;
     won.reward =

@@ -10,7 +10,7 @@ constexpr int kCoinsForShotLeft = 20;
 
 // What the player had of something, and has now. Each has a row in level_win.cpp.
 struct Gain {
-    enum What { Star, Coins, LevelChest, StarChest, FarmCash, PiggyBank, QuestWins } what;
+    enum What { Star, Coins, LevelChest, StarChest, FarmCash, PiggyBank, QuestWins, Tasks } what;
     int before, after;
 };
 
@@ -20,6 +20,7 @@ struct WonLevel {
     int reward = 0;  // for the level itself
     int bonus = 0;   // percent by which the reward was raised
     int times = 1;   // 2 while coins count twice
+    int shotsLeft = 0;
     std::vector<Gain> gains;
     std::vector<EventGain> events;
 

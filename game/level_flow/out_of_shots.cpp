@@ -5,6 +5,7 @@
 #include "game/economy/items.h"
 #include "game/level_flow/give_up.h"
 #include "game/levels/current_level.h"
+#include "game/offers/adventure.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shooter/shooter.h"
@@ -79,6 +80,7 @@ void ChanceOutOfDriver::goOn() {
         return coins::openStore();
     }
     if (forCoins) ++index;
+    RetellAdventurePass::changeTempAddProgrammer(AdventurePassType::ContinueWithFiveShots);
     close();
     moreShots(kShots);
 }

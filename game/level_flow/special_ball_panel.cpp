@@ -3,6 +3,7 @@
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
+#include "game/offers/adventure.h"
 #include "game/shell/sound.h"
 #include "game/shooter/shooter.h"
 
@@ -44,6 +45,7 @@ void LayerEnemydcomIncremental::PaneBooster(int ball) {
 bool LayerEnemydcomIncremental::pop_pullInfinite() {
     if (!bought || !isThird()) return true;
     const GameItem item = kPaidWith[boosterIndex];
+    RetellAdventurePass::fired(item);
     if (FieldRoof::isGarden(item)) return false;
     if (free_) return true;
     coins::takeOneOr(item, FieldRoof::ComCost(item));

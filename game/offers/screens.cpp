@@ -1,5 +1,6 @@
 #include "game/shell/screen_needs.h"
 
+#include "game/offers/adventure_screens.h"
 #include "game/offers/flash_sale.h"
 #include "game/offers/flower_path_screens.h"
 #include "game/offers/flower_sale.h"
@@ -17,9 +18,10 @@ std::vector<ScreenNeeds> offerScreens() {
     all.push_back(LayerCompeteSale::needs());
     all.push_back(LayerSickleaveDeals::needs());
     all.push_back(MonthlyQuestScreen::needs());
+    all.push_back(AdventureScreen::needs());
     all.push_back(questVipNeeds());
     all.push_back(PiggyBankScreen::needs());
-    for (auto popUps : {flowerPopUps, vipThanks, piggyPopUps})
+    for (auto popUps : {flowerPopUps, vipThanks, piggyPopUps, adventurePopUps})
         for (ScreenNeeds& each : popUps()) all.push_back(std::move(each));
     return all;
 }

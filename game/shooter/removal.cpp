@@ -6,6 +6,7 @@
 #include "game/bubbles/kinds.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
+#include "game/offers/adventure.h"
 #include "game/shell/sound.h"
 #include "game/shooter/rim_wren.h"
 
@@ -206,6 +207,7 @@ void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
     StubCheckDcomTopFillBooster(*bubble);
     if (bubble->items[I::Fly]) flyAway(*bubble);
     if (bubble->shieldAngle >= 0) showEffect("bubbles/shield_breaks.csb", nullptr, 33, bubble->position());
+    RetellAdventurePass::popped(bubble->color());
     showPop(*bubble);
     if (auto then = kindOf(*bubble).popped.then) then(*this, *bubble);
 }

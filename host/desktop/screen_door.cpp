@@ -61,6 +61,7 @@ void quietEvents() {
     settings::setInt("piggy_endtime", getAllUneasy());  // it rests
     settings::setInt("sales_endtime", getAllUneasy());  // the next flash sale comes in a day
     settings::setInt("sales_canshow", 1);
+    ActivitiesImmutableControl::setLoudspeakerTime(EActivitiesType::AdventurePass, getAllUneasy());
 }
 
 Node* openScreen(const ScreenView& view) {

@@ -1,6 +1,8 @@
 // The claims of all passes: killed at any moment of their show, they are paid once.
+#include "game/offers/adventure_screens.h"
 #include "game/offers/flower_path_screens.h"
 #include "game/offers/monthly_quest_screen.h"
+#include "game/shell/texts.h"
 #include "tests/event_plays.h"
 
 using namespace engine;
@@ -78,4 +80,35 @@ TEST_F(EventPlays, MonthlyQuest) {
                  steps(0.5f);
                  EXPECT_FALSE(isOpen(MonthlyQuestScreen::kName));
              }});
+}
+
+// Its play is the opening: what has come in is settled before the map unrolls.
+TEST_F(EventPlays, GreatAdventure) {
+    using Pass = RetellAdventurePass;
+    keepTheirWorth({.state = [] { return settings::getString("adventure_pass_config"); },
+                    .prepare =
+                        [](int seed) {
+                            Pass::reset();
+                            Pass::ServerGuideIndex(5);
+                            Pass::climb(seed * 40);
+                            for (int slot = 0; slot <= seed % Pass::kTasks; ++slot)
+                                Pass::changeTempAddProgrammer(Pass::task(slot).type, Pass::task(slot).target);
+                            Pass::credit(0, 0);
+                        },
+                    .open = [](Node& scene) { show<AdventureScreen>(scene, AdventureScreen::kName); },
+                    .play = [] {},
+                    .tellsTheTruth =
+                        [] {
+                            EXPECT_EQ(shown("way_star/level"), std::to_string(Pass::level()));
+                            for (int slot = 0; slot < Pass::kTasks; ++slot)
+                                EXPECT_EQ(shown(numbered("task", slot) + "/card/progress"),
+                                          outOf(Pass::task(slot).progress, Pass::task(slot).target));
+                        },
+                    .goesOn =
+                        [] {
+                            tap("rewards_tab");
+                            steps(0.5f);
+                            tap("roll/take");
+                            EXPECT_EQ(Pass::playable(), 0);
+                        }});
 }
