@@ -35,6 +35,9 @@
 #include "game/wheels/stage_screens.h"
 #include "game/wheels/star_league_screens.h"
 #include "game/wheels/super_wheel_screens.h"
+#include "game/wheels/treasure_train_screens.h"
+#include "game/wheels/twin_wheels_screens.h"
+#include "game/wheels/wish_wheel_screens.h"
 
 #include <algorithm>
 
@@ -47,6 +50,7 @@ constexpr struct {
 } kIconLessons[] = {
     {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
     {"snow_slide_icon", pointAt<kSlideIconLesson>},
+    {"treasure_train_icon", pointAt<kTrainIconLesson>},
     {"panda_home_icon", pointAt<kPandaIconLesson>},
     {"maze_icon", pointAt<maze_lessons::kIcon>},
     {"leap_icon", pointAt<kLeapIconLesson>},
@@ -113,6 +117,7 @@ constexpr AutoPopUp kRows[] = {
     {13, AutoPopUp::NeedsEntry, WonderDeals::LitterShow, announce<WonderDeals, LayerSickleaveDeals>},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
     {15, AutoPopUp::Any, SalesRetellDoor::LitterShow, [](AfricaLevelCard&) { return SalesRetellDoor::show(), true; }},
+    {16, AutoPopUp::NeedsEntry, MixupAdlTreasureWheel::LitterShow, announce<MixupAdlTreasureWheel, TwinWheelsScreen>},
     {17, AutoPopUp::NeedsEntry, LayerLendPass::checkWineClaimRewards,
      [](AfricaLevelCard& map) { return openPathOver(map) != nullptr; }},
     {18, AutoPopUp::NeedsEntry, LayerPiggyThanksgiving::LitterShow, openPig},

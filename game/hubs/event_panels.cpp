@@ -19,6 +19,9 @@
 #include "game/wheels/stage_track.h"
 #include "game/wheels/star_league.h"
 #include "game/wheels/super_wheel.h"
+#include "game/wheels/treasure_train.h"
+#include "game/wheels/twin_wheels.h"
+#include "game/wheels/wish_wheel.h"
 
 namespace {
 
@@ -31,6 +34,9 @@ constexpr WonEvent kRows[] = {
     {5, "pairs_won_panel", PairsRules::credit, PairsRules::plays, "wheels/pairs_panel.csb"},
     {6, "monkey_won_panel", MonkeyRules::credit, MonkeyRules::plays, "wheels/monkey_panel.csb"},
     {7, "dream_dash_won", DashRules::creditWonLevel, DashRules::plays, "dice_events/dash_won.csb", {47 / 60.0f, 1}},
+    {8, "wishing_wheel_won", LayerWishIceberg::credit, LayerWishIceberg::plays, "wheels/wish_won.csb", kBarCounts},
+    {9, "treasure_train_won", NeitherSaleWomanExpress::credit, NeitherSaleWomanExpress::plays, "wheels/train_won.csb",
+     kBarCounts},
     {11, "journey_won", JourneyRules::credit, JourneyRules::plays, "dice_events/journey_won.csb", kBarCounts},
     {12, "super_wheel_won", LayerDogRoulette::credit, LayerDogRoulette::plays, "wheels/super_won.csb", kBarCounts},
     {13, "slide_won", RollerskatingSnowmanRider::credit,

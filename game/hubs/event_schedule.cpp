@@ -20,6 +20,9 @@
 #include "game/wheels/stage_track.h"
 #include "game/wheels/star_league.h"
 #include "game/wheels/super_wheel.h"
+#include "game/wheels/treasure_train.h"
+#include "game/wheels/twin_wheels.h"
+#include "game/wheels/wish_wheel.h"
 
 namespace {
 
@@ -43,9 +46,12 @@ constexpr ScheduledEvent kRows[] = {
     row<MonkeyRules>(2, 7 * kDay),
     row<PairsRules>(3, 8 * kDay),
     row<TowerRules>(4, 7 * kDay),
+    row<MixupAdlTreasureWheel>(1, 5 * kDay),
     row<TownRules>(5, 8 * kDay),
     row<DropRules>(6, 5 * kDay),
     row<DashRules>(7, 6 * kDay),
+    row<LayerWishIceberg>(8, 5 * kDay),
+    row<NeitherSaleWomanExpress>(9, 5 * kDay),
     row<MagicSale>(10, 5 * kDay),
     row<FlowerSale>(11, 5 * kDay),
     row<JourneyRules>(13, 5 * kDay),

@@ -13,6 +13,9 @@
 #include "game/shell/random_pool.h"
 #include "game/wheels/stage_track.h"
 #include "game/wheels/super_wheel.h"
+#include "game/wheels/treasure_train.h"
+#include "game/wheels/twin_wheels.h"
+#include "game/wheels/wish_wheel.h"
 
 namespace {
 
@@ -23,13 +26,15 @@ std::vector<int> upToSix() {
 constexpr LevelTicket kTickets[] = {
     {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
      &NodeMergeFlexibility::count},
+    {4, "wheels/ticket_wish.png", runs<LayerWishIceberg>, upToSix, &LayerWishIceberg::event.collected},
+    {5, "wheels/ticket_train.png", runs<NeitherSaleWomanExpress>, upToSix, &NeitherSaleWomanExpress::event.collected},
+    {6, "wheels/ticket_super.png", runs<LayerDogRoulette>, upToSix, &LayerDogRoulette::event.collected},
     {7, "arcade/ticket_slide.png", runs<RollerskatingSnowmanRider>, upToSix,
      &RollerskatingSnowmanRider::event.collected},
     {1, "wheels/ticket_pairs.png", runs<PairsRules>, upToSix, &PairsRules::account.collected},
     {2, "items/ticket_run.png", runs<MonkeyRules>, upToSix, &MonkeyRules::account.collected},
     {8, "homes/ticket_panda.png", runs<ContributionPandaHome>, [] { return std::vector{1}; },
      &ContributionPandaHome::event.collected},
-    {6, "wheels/ticket_super.png", runs<LayerDogRoulette>, upToSix, &LayerDogRoulette::event.collected},
     {10, "maze/ticket.png", runs<LayerHotelMaze>, [] { return onEach(2, [] { return engine::chance::rand() % 2; }); },
      &LayerHotelMaze::event.collected},
     {11, "arcade/ticket_leap.png", runs<LayerJollyBracket>,

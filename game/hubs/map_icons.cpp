@@ -30,6 +30,9 @@
 #include "game/wheels/stage_screens.h"
 #include "game/wheels/star_league_screens.h"
 #include "game/wheels/super_wheel_screens.h"
+#include "game/wheels/treasure_train_screens.h"
+#include "game/wheels/twin_wheels_screens.h"
+#include "game/wheels/wish_wheel_screens.h"
 
 namespace {
 
@@ -44,6 +47,9 @@ constexpr MapIcon kLeft[] = {
     eventIcon<TownRules, LaunchMonopolyPixel>(4, "town_icon", "dice_events/town_icon.csb"),
     eventIcon<PairsRules, InterfaceBoxingPairStart>(5, "pairs_icon", "wheels/pairs_icon.csb"),
     eventIcon<DashRules, GameDreamPath::enterPixel>(6, "dream_dash_icon", "dice_events/dash_icon.csb"),
+    twinWheelsIcon(7),
+    eventIcon<LayerWishIceberg, WishWheelScreen>(8, "wishing_wheel_icon", "wheels/wish_icon.csb"),
+    eventIcon<NeitherSaleWomanExpress, TreasureTrainScreen>(9, "treasure_train_icon", "wheels/train_icon.csb"),
     eventIcon<FlowerSale, LayerOperatorSale>(10, "flower_sale_icon", "offers/bouquet_icon.csb"),
     eventIcon<MagicSale, LayerCompeteSale>(11, "magic_sale_icon", "offers/magic_icon.csb"),
     eventIcon<JourneyRules, LayerDareJourney, JourneyIcon>(13, "journey_icon", "dice_events/journey_icon.csb"),

@@ -17,6 +17,9 @@
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/star_league_screens.h"
 #include "game/wheels/super_wheel_screens.h"
+#include "game/wheels/treasure_train_screens.h"
+#include "game/wheels/twin_wheels_screens.h"
+#include "game/wheels/wish_wheel_screens.h"
 
 namespace {
 
@@ -44,6 +47,7 @@ constexpr MapPopUp kRows[] = {
     flashSale<2>(),
     flashSale<3>(),
     flashSale<4>(),
+    {ELayers::TreasureWheel, TwinWheelsScreen::kName, open<TwinWheelsScreen>},
     {ELayers::MagicalSale, LayerCompeteSale::kName, open<LayerCompeteSale>},
     {ELayers::FlowerSale, LayerOperatorSale::kName, open<LayerOperatorSale>},
     {ELayers::AsiaJourney, LayerDareJourney::kName, open<LayerDareJourney>},

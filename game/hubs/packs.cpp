@@ -26,6 +26,9 @@
 #include "game/offers/wonder_deals.h"
 #include "game/wheels/stage_screens.h"
 #include "game/wheels/super_wheel_screens.h"
+#include "game/wheels/treasure_train_screens.h"
+#include "game/wheels/twin_wheels_screens.h"
+#include "game/wheels/wish_wheel_screens.h"
 
 #include <array>
 
@@ -124,6 +127,13 @@ Pack flowerVip(int product, const char* price) {
             .thank = [](Node& scene, const Sale& sale) {
                 thank<EventNotice>(scene, vipBought(LayerLendPass::paidLate(sale)));
             }};
+}
+
+Pack treasureTrain(int product, const char* price) {
+    return {.product = product,
+            .price = price,
+            .shown = NeitherSaleWomanExpress::shown,
+            .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, trainBought(sale)); }};
 }
 
 constexpr auto mazePageBought = thankFor<mazeBought>;
@@ -240,6 +250,17 @@ const Pack kPacks[] = {
      .boost = RollerskatingSnowmanRider::packBought,
      .thank = thankFor<slidePackBought>},
     homePack<ContributionPandaHome>(61, {{Coins, 20000}, {PandaHomeTicket, 1}, {Lightning, 2}}, "$2.99"),
+    {.product = MixupAdlTreasureWheel::kProduct,  // a spin
+     .price = "$1.99",
+     .boost = MixupAdlTreasureWheel::setMany_to_one,
+     .thank = [](Node& scene, const Sale&) { TwinWheelsScreen::bought(scene); }},
+    {.product = LayerWishIceberg::kProduct,
+     .price = "$5.99",
+     .shown = LayerWishIceberg::shown,
+     .boost = LayerWishIceberg::sold,
+     .thank = thankFor<wishPackBought>},
+    treasureTrain(32, "$2.99"),
+    treasureTrain(33, "$6.99"),
     {.product = LayerDogRoulette::kProduct,  // a spin
      .price = "$1.99",
      .thank = [](Node& scene, const Sale&) { LayerSuperGarden::bought(scene); }},

@@ -5,6 +5,9 @@
 #include "game/wheels/stage_screens.h"
 #include "game/wheels/star_league_screens.h"
 #include "game/wheels/super_wheel_screens.h"
+#include "game/wheels/treasure_train_screens.h"
+#include "game/wheels/twin_wheels_screens.h"
+#include "game/wheels/wish_wheel_screens.h"
 
 std::vector<ScreenNeeds> wheelScreens() {
     std::vector<ScreenNeeds> screens{
@@ -18,8 +21,12 @@ std::vector<ScreenNeeds> wheelScreens() {
         LayerMiniBoundsLake::needs(),
         SuperWheelScreen::needs(),
         LayerSuperGarden::needs(),
+        WishWheelScreen::needs(),
+        TreasureTrainScreen::needs(),
+        TwinWheelsScreen::needs(),
     };
-    for (const auto& pages : {stagePages(), superWheelPages()})
+    for (const auto& pages :
+         {stagePages(), superWheelPages(), wishWheelPages(), treasureTrainPages(), twinWheelsPages()})
         screens.insert(screens.end(), pages.begin(), pages.end());
     return screens;
 }
