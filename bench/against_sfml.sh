@@ -2,7 +2,7 @@
 # Ours and SFML's sprites by turns, so that what else the machine does disturbs both alike. Prints the median of many
 # rounds: milliseconds a frame, and how many times as long ours take.
 # Usage: against_sfml.sh FOLDER_OF_THE_BENCHES [ROUNDS]
-frames() { "$1/bench_$2" --benchmark_format=csv 2>/dev/null | awk -F, -v who="$2" '/^"sprites/ { split($1, name, "/"); print who, name[2], $3 }'; }
+frames() { "$1/bench_$2" --benchmark_format=csv 2>/dev/null | awk -F, -v who="$2" '/^"sprites/ && $3 { split($1, name, "/"); print who, name[2], $3 }'; }
 for ((round = 0; round < ${2:-11}; ++round)); do
     frames "$1" sprites
     frames "$1" sprites_sfml
