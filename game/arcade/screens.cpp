@@ -1,5 +1,6 @@
 #include "game/shell/screen_needs.h"
 
+#include "game/arcade/egg_smash_screen.h"
 #include "game/arcade/leap_popups.h"
 #include "game/arcade/leap_screen.h"
 
@@ -11,8 +12,12 @@
 #include <iterator>
 
 std::vector<ScreenNeeds> arcadeScreens() {
-    std::vector<ScreenNeeds> all{LeapScreen::needs(), SlideScreen::needs(), LayerDiningroomBoard::needs(),
-                                 LayerDiningroomBoard::questions()};
-    for (auto screens : {leapPopUps, slidePopUps}) std::ranges::move(screens(), std::back_inserter(all));
+    std::vector<ScreenNeeds> all{LeapScreen::needs(),
+                                 SlideScreen::needs(),
+                                 LayerDiningroomBoard::needs(),
+                                 LayerDiningroomBoard::questions(),
+                                 EggSmashScreen::needs(),
+                                 FollowEggSmashPurpose::needs()};
+    for (auto screens : {leapPopUps, slidePopUps, eggPopUps}) std::ranges::move(screens(), std::back_inserter(all));
     return all;
 }

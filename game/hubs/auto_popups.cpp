@@ -1,6 +1,7 @@
 // What the home map opens by itself.
 #include "game/home/auto_popups.h"
 
+#include "game/arcade/egg_smash_screen.h"
 #include "game/arcade/leap_screen.h"
 #include "game/arcade/shell_tower_screen.h"
 #include "game/arcade/slide_screen.h"
@@ -53,6 +54,7 @@ constexpr struct {
     {"treasure_train_icon", pointAt<kTrainIconLesson>},
     {"panda_home_icon", pointAt<kPandaIconLesson>},
     {"maze_icon", pointAt<maze_lessons::kIcon>},
+    {"eggs_icon", pointAt<kEggsIconLesson>},
     {"leap_icon", pointAt<kLeapIconLesson>},
     {"rooms_icon", pointAt<kRoomsIconLesson>},
     {"quest_icon", pointAt<kQuestIconLesson>},

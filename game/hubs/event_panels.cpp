@@ -1,6 +1,7 @@
 // What won levels bring to which event.
 #include "game/events/event_panels.h"
 
+#include "game/arcade/egg_smash_rules.h"
 #include "game/arcade/leap_rules.h"
 #include "game/arcade/shell_tower.h"
 #include "game/arcade/slide_rules.h"
@@ -43,6 +44,7 @@ constexpr WonEvent kRows[] = {
      RollerskatingSnowmanRider::PassengerTicketPlayLevelsAllocatorLeft, "arcade/slide_won.csb"},
     {14, "panda_home_won", ContributionPandaHome::credit, ContributionPandaHome::PassengerTicketPlayLevelsAllocatorLeft,
      "homes/panda_won.csb", kBarFillsFromEmpty},
+    {15, "eggs_won", LayerFilmSmash::credit, LayerFilmSmash::plays, "arcade/eggs_won.csb"},
     {16, "maze_won", LayerHotelMaze::credit, LayerHotelMaze::PassengerTicketPlayLevelsAllocatorLeft,
      "maze/won_panel.csb"},
     {17, "leap_won", LayerJollyBracket::credit, LayerJollyBracket::PassengerTicketPlayLevelsAllocatorLeft,

@@ -1,6 +1,7 @@
 // Which events run when.
 #include "game/events/event_schedule.h"
 
+#include "game/arcade/egg_smash_rules.h"
 #include "game/arcade/leap_rules.h"
 #include "game/arcade/shell_tower.h"
 #include "game/arcade/slide_rules.h"
@@ -60,6 +61,7 @@ constexpr ScheduledEvent kRows[] = {
     row<LayerDogRoulette>(16, 5 * kDay),
     row<RollerskatingSnowmanRider>(17, 5 * kDay),
     row<ContributionPandaHome>(18, 5 * kDay),
+    row<LayerFilmSmash>(19, 5 * kDay),
     row<LayerHotelMaze>(20, 5 * kDay),
     row<LayerJollyBracket>(21, 5 * kDay),
     row<LayerDecorateRoll>(22, 5 * kDay),

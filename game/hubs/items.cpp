@@ -1,7 +1,7 @@
 // Who keeps which item.
 #include "game/economy/item_owners.h"
 
-#include "game/arcade/arcade_tickets.h"
+#include "game/arcade/egg_smash_rules.h"
 #include "game/arcade/leap_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"

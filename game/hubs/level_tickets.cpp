@@ -2,6 +2,7 @@
 #include "game/events/level_tickets.h"
 
 #include "engine/chance.h"
+#include "game/arcade/egg_smash_rules.h"
 #include "game/arcade/leap_rules.h"
 #include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
@@ -35,6 +36,8 @@ constexpr LevelTicket kTickets[] = {
     {2, "items/ticket_run.png", runs<MonkeyRules>, upToSix, &MonkeyRules::account.collected},
     {8, "homes/ticket_panda.png", runs<ContributionPandaHome>, [] { return std::vector{1}; },
      &ContributionPandaHome::event.collected},
+    {9, "arcade/ticket_eggs.png", runs<LayerFilmSmash>, [] { return std::vector{1}; },
+     &LayerFilmSmash::event.collected},
     {10, "maze/ticket.png", runs<LayerHotelMaze>, [] { return onEach(2, [] { return engine::chance::rand() % 2; }); },
      &LayerHotelMaze::event.collected},
     {11, "arcade/ticket_leap.png", runs<LayerJollyBracket>,

@@ -1,6 +1,7 @@
 // Which icons stand on the home map.
 #include "game/events/map_icons.h"
 
+#include "game/arcade/egg_smash_screen.h"
 #include "game/arcade/leap_screen.h"
 #include "game/arcade/shell_tower_screen.h"
 #include "game/arcade/slide_screen.h"
@@ -58,6 +59,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<LayerDogRoulette, SuperWheelScreen>(16, "super_wheel_icon", "wheels/super_icon.csb"),
     eventIcon<RollerskatingSnowmanRider, SlideScreen>(17, "snow_slide_icon", "arcade/slide_icon.csb"),
     eventIcon<ContributionPandaHome, PandaHomeScreen>(18, "panda_home_icon", "homes/panda_icon.csb"),
+    eventIcon<LayerFilmSmash, EggSmashScreen>(19, "eggs_icon", "arcade/eggs_icon.csb"),
     eventIcon<LayerHotelMaze, MazeScreen>(20, "maze_icon", "maze/icon.csb"),
     eventIcon<LayerJollyBracket, LeapScreen>(21, "leap_icon", "arcade/leap_icon.csb"),
     eventIcon<LayerDecorateRoll, RoomsScreen>(22, "rooms_icon", "homes/rooms_icon.csb"),

@@ -1,6 +1,7 @@
 // What is for sale for money.
 #include "game/economy/packs.h"
 
+#include "game/arcade/egg_smash_screen.h"
 #include "game/arcade/leap_popups.h"
 #include "game/arcade/slide_popups.h"
 #include "game/arcade/slide_rules.h"
@@ -154,6 +155,15 @@ Pack mazeStash(int product, const char* price, bool (*full)()) {
             .boost = [](const Sale&) { LayerHotelMaze::changeNationalStashCount(-1); },
             .thank = mazePageBought};
 }
+
+Pack eggDeal(int product, const char* price) {
+    return {.product = product,
+            .price = price,
+            .shown = [](int which) { return LayerFilmSmash::shop.forSale(which); },
+            .boost = [](const Sale& sale) { LayerFilmSmash::shop.sold(sale); },
+            .thank = thankFor<eggDealBought>};
+}
+
 constexpr auto vipThanked = [](Node& scene, const Sale&) { thank<EventNotice>(scene, vipBought()); };
 
 // The pack of a home's shop. Whoever has it takes two free ones before he buys the next.
@@ -261,6 +271,10 @@ const Pack kPacks[] = {
      .thank = thankFor<wishPackBought>},
     treasureTrain(32, "$2.99"),
     treasureTrain(33, "$6.99"),
+    eggDeal(62, "$1.99"),
+    eggDeal(63, "$2.99"),
+    eggDeal(64, "$4.99"),
+    eggDeal(65, "$6.99"),
     {.product = LayerDogRoulette::kProduct,  // a spin
      .price = "$1.99",
      .thank = [](Node& scene, const Sale&) { LayerSuperGarden::bought(scene); }},

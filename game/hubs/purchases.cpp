@@ -23,6 +23,7 @@ static const PackGroup kGroups[] = {
     {{48}, PackGroup::OneOfEach},
     {{60}, PackGroup::OneOfEach},
     {{61}, PackGroup::OneOfEach},
+    {{62, 63, 64, 65}, PackGroup::OneOfEach},
     {{66, 67, 68, 69}, PackGroup::OneOfEach},
     {{70, 71}, PackGroup::OneOfEach},
     {{72}, PackGroup::OneOfEach},
