@@ -18,6 +18,7 @@
 #include "game/farm/farm_map.h"
 #include "game/home/home_map.h"
 #include "game/levels/current_level.h"
+#include "game/maze_bingo/bingo_cards.h"
 #include "game/maze_bingo/maze_lessons.h"
 #include "game/merge/greetings.h"
 #include "game/merge/merge_lessons.h"
@@ -58,6 +59,7 @@ constexpr struct {
     {"leap_icon", pointAt<kLeapIconLesson>},
     {"rooms_icon", pointAt<kRoomsIconLesson>},
     {"quest_icon", pointAt<kQuestIconLesson>},
+    {"bingo_icon", pointAt<kBingoIconLesson>},
     {"boxes_icon", pointAt<kBoxesIconLesson>},
     {"adventure_icon", pointAt<kAdventureIconLesson>},
 };

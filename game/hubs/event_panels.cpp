@@ -12,6 +12,7 @@
 #include "game/dice_events/town_rules.h"
 #include "game/economy/stars.h"
 #include "game/events/hub.h"
+#include "game/maze_bingo/bingo_rules.h"
 #include "game/maze_bingo/maze_rules.h"
 #include "game/merge/merge_tickets.h"
 #include "game/offers/magic_sale.h"
@@ -51,6 +52,8 @@ constexpr WonEvent kRows[] = {
      "arcade/leap_won.csb", kBarFillsFromEmpty},
     {18, "rooms_won", LayerDecorateRoll::credit, LayerDecorateRoll::PassengerTicketPlayLevelsAllocatorLeft,
      "homes/rooms_won.csb", kBarFillsFromEmpty},
+    {19, "bingo_won", LayerPrimaryBingo::credit, LayerPrimaryBingo::PassengerTicketPlayLevelsAllocatorLeft,
+     "bingo/won_panel.csb"},
     {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
      "boxes/won_panel.csb"},
     {21, "magic_sale", MagicSale::credit},

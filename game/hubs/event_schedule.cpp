@@ -11,6 +11,7 @@
 #include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
 #include "game/events/hub.h"
+#include "game/maze_bingo/bingo_rules.h"
 #include "game/maze_bingo/maze_rules.h"
 #include "game/offers/adventure.h"
 #include "game/offers/flower_sale.h"
@@ -65,6 +66,7 @@ constexpr ScheduledEvent kRows[] = {
     row<LayerHotelMaze>(20, 5 * kDay),
     row<LayerJollyBracket>(21, 5 * kDay),
     row<LayerDecorateRoll>(22, 5 * kDay),
+    row<LayerPrimaryBingo>(23, 5 * kDay),
     row<LayerOpenModem>(24, 5 * kDay),
     row<RetellAdventurePass>(25, RetellAdventurePass::kRests, false, RetellAdventurePass::mayStart),
 };

@@ -11,7 +11,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
 #include "game/farm/farm_data.h"
-#include "game/maze_bingo/maze_bingo.h"
+#include "game/maze_bingo/bingo_rules.h"
 #include "game/maze_bingo/maze_rules.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"

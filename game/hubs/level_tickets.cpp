@@ -9,6 +9,7 @@
 #include "game/board_events/open_box.h"
 #include "game/events/event_schedule.h"
 #include "game/farm/farm_tickets.h"
+#include "game/maze_bingo/bingo_rules.h"
 #include "game/maze_bingo/maze_rules.h"
 #include "game/merge/merge_tickets.h"
 #include "game/shell/random_pool.h"
@@ -44,6 +45,8 @@ constexpr LevelTicket kTickets[] = {
      [] { return onEach(1, [] { return engine::chance::rand() % 2; }); }, &LayerJollyBracket::event.collected},
     {12, "homes/ticket.png", runs<LayerDecorateRoll>,
      [] { return onEach(1, [] { return engine::chance::rand() % 2; }); }, &LayerDecorateRoll::event.collected},
+    {13, "bingo/ticket.png", runs<LayerPrimaryBingo>,
+     [] { return onEach(1, [] { return engine::chance::rand() % 2; }); }, &LayerPrimaryBingo::event.collected},
     {14, "boxes/ticket.png", runs<LayerOpenModem>, [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); },
      &LayerOpenModem::event.collected},
     {15, "farm/cash.png", ModifierFarmTicket::runs, ModifierFarmTicket::onBubbles, &ModifierFarmTicket::count},

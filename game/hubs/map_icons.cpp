@@ -17,6 +17,7 @@
 #include "game/farm/map_panels.h"
 #include "game/home/villa_buttons.h"
 #include "game/level_flow/colour_quest.h"
+#include "game/maze_bingo/bingo_track.h"
 #include "game/maze_bingo/maze_screen.h"
 #include "game/offers/adventure_screens.h"
 #include "game/offers/flash_sale.h"
@@ -63,6 +64,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<LayerHotelMaze, MazeScreen>(20, "maze_icon", "maze/icon.csb"),
     eventIcon<LayerJollyBracket, LeapScreen>(21, "leap_icon", "arcade/leap_icon.csb"),
     eventIcon<LayerDecorateRoll, RoomsScreen>(22, "rooms_icon", "homes/rooms_icon.csb"),
+    eventIcon<LayerPrimaryBingo, BingoTrack>(23, "bingo_icon", "bingo/icon.csb"),
     eventIcon<LayerOpenModem, OpenBoxScreen>(24, "boxes_icon", "boxes/icon.csb"),
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     eventIcon<RetellAdventurePass, AdventureScreen, BytePassIcon>(26, "adventure_icon", "offers/adventure_icon.csb"),

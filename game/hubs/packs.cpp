@@ -14,6 +14,7 @@
 #include "game/economy/store.h"
 #include "game/level_flow/streak_badge.h"
 #include "game/level_flow/win_streak.h"
+#include "game/maze_bingo/bingo_popups.h"
 #include "game/maze_bingo/maze_popups.h"
 #include "game/merge/merge_store.h"
 #include "game/offers/adventure.h"
@@ -185,6 +186,14 @@ Pack roomsTickets(int product, std::vector<Item> goods, const char* price) {
             .thank = thankFor<roomsTicketsBought>};
 }
 
+Pack bingoTickets(int product, std::vector<Item> goods, const char* price) {
+    return {.product = product,
+            .goods = std::move(goods),
+            .price = price,
+            .forSale = runs<LayerPrimaryBingo>,
+            .thank = thankFor<bingoBought>};
+}
+
 const Pack kPacks[] = {
     coins(1, 15000, "$1.99", "shop/coins_1.png"),
     coins(2, 50000, "$5.99", "shop/coins_2.png"),
@@ -327,6 +336,20 @@ const Pack kPacks[] = {
      .goods = {{MagicPairTicket, 240}, {Coins, 40000}, {RainbowBall, 6}},
      .price = "$11.99",
      .thank = thankFor<ticketPackBought>},
+    {.product = 78,
+     .goods = {{PandaBingoTicket, 60}},
+     .price = "$0.99",
+     .forSale = [] { return runs<LayerPrimaryBingo>() && LayerPrimaryBingo::dailyPackWaits(); },
+     .boost = LayerPrimaryBingo::dailyPackBought,
+     .thank = thankFor<bingoBought>},
+    bingoTickets(79, {{PandaBingoTicket, 100}, {Coins, 15000}, {ExtraFiveMoves, 2}}, "$3.99"),
+    bingoTickets(80, {{PandaBingoTicket, 240}, {Coins, 60000}, {RainbowBall, 6}, {BlueBall, 6}}, "$9.99"),
+    {.product = LayerPrimaryBingo::kDealProduct,
+     .price = "$6.99",
+     .look = "shop/coins_2.png",
+     .shown = [](int product) { return LayerPrimaryBingo::deals.forSale(product); },
+     .boost = [](const Sale& sale) { LayerPrimaryBingo::deals.sold(sale); },
+     .thank = [](Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }},
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",

@@ -28,6 +28,8 @@ static const PackGroup kGroups[] = {
     {{70, 71}, PackGroup::OneOfEach},
     {{72}, PackGroup::OneOfEach},
     {{73, 74, 75, 76, 77}, PackGroup::OneOfEach},
+    {{78, 79, 80}, PackGroup::OneOfEach},
+    {{81}, PackGroup::OneOfEach},
     {{82}, PackGroup::OneOfEach},
     {{83, 84}, PackGroup::OneOfEach},
     {{85, 86}, PackGroup::OneOfEach},

@@ -1,0 +1,141 @@
+#include "game/maze_bingo/bingo_popups.h"
+
+#include "engine/stage.h"
+#include "game/economy/coins.h"
+#include "game/economy/packs.h"
+#include "game/economy/purchases.h"
+#include "game/levels/current_level.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+using namespace engine;
+
+namespace {
+
+using Bingo = LayerPrimaryBingo;
+
+int deals() { return static_cast<int>(Bingo::deals.deals.size()); }
+
+Node* anew(Node& map, std::function<void()> then) {
+    return show<EventNotice>(map, "bingo_anew", EventPage{.layout = "bingo/anew.csb", .gone = std::move(then)});
+}
+
+}  // namespace
+
+// --- the chain of deals ---
+
+bool SciencePandaBingoBusy::init() {
+    if (!open("bingo/deals.csb")) return false;
+    bind<ItemCoinsWrite_only>(*part("coins"));
+    for (int i = 0; i < deals(); ++i) button(numbered("deal", i) + "/take", [this] { BusyReward(); });
+    every(0.25f, "follow", [this](float) {
+        if (!moves_ && shown_ != Bingo::deals.step() && !isCovered(*stage::scene(), this)) follow();
+    });
+    ScheduleDisplay();
+    return true;
+}
+
+Node& SciencePandaBingoBusy::row(int step) { return *part(numbered("deal", step % deals())); }
+
+void SciencePandaBingoBusy::ScheduleDisplay() {
+    shown_ = Bingo::deals.step();
+    const int now = shown_ % deals();
+    for (int i = 0; i < deals(); ++i) {
+        Node& look = row(i);
+        const Deal& deal = Bingo::deals.deals[static_cast<std::size_t>(i)];
+        const auto icons = showGoods(look, deal.goods);
+        if (i == now) icons_ = icons;
+        ::part(look, "frame")->setVisible(i == now);
+        ::part(look, "take")->setVisible(i == now);
+        ::part(look, "lock")->setVisible(i > now);
+        ::part(look, "done")->setVisible(i < now);
+        ::part(look, "goods")->setOpacity(i < now ? 110 : 255);
+        setTeamworkString(::part<Label>(look, "take/Text"),
+                          deal.product == 0 ? getStringById(322) : packOf(deal.product)->price);
+    }
+}
+
+void SciencePandaBingoBusy::BusyReward() {
+    const int step = Bingo::deals.step();
+    if (moves_ || step != shown_) return;
+    if (const int product = Bingo::deals.at(step).product; product != 0) return buy(product);
+    const auto taken = Bingo::deals.take();
+    if (!taken) return;
+    std::vector<Prize> prizes;
+    for (std::size_t i = 0; i < icons_.size(); ++i)
+        if (icons_[i]) prizes.push_back({taken->goods[i], icons_[i]->worldPosition()});
+    flyPrizes(*parent(), prizes, taken->owed);
+    follow();
+}
+
+void SciencePandaBingoBusy::follow() {
+    constexpr float ticked = 0.45f, allTicked = 1;
+    moves_ = true;
+    Node& look = row(shown_);
+    ::part(look, "take")->setVisible(false);
+    ::part(look, "goods")->setOpacity(110);
+    Node* tick = ::part(look, "done");
+    tick->run(sequence({show(), scaleTo(0, 0.2f), ease(Ease::BackOut, scaleTo(0.3f, 1))}));
+    after((shown_ + 1) % deals() == 0 ? allTicked : ticked, [this] {
+        moves_ = false;
+        playSoundHit("wonder_deal_unlock", false);
+        ScheduleDisplay();
+        ::part(row(shown_), "take")->run(sequence({scaleTo(0, 0.3f), ease(Ease::BackOut, scaleTo(0.3f, 1))}));
+    });
+}
+
+// --- those that tell, sell and thank ---
+
+Node* bingoHelp(Node& map) { return show<EventNotice>(map, "bingo_help", EventPage{.layout = "bingo/help.csb"}); }
+
+Node* bingoShop(Node& map) {
+    static constexpr int products[] = {78, 79, 80};
+    return show<EventShop>(
+        map, "bingo_shop",
+        EventPage{.layout = "bingo/shop.csb", .texts = {{"pack1/per_day", textOf("bingo:per_day") + ": 1"}}}, products);
+}
+
+Node* bingoGrandPrize(Node& map, const Owed& owed, std::function<void()> then) {
+    const auto next = [then = std::move(then), on = Handle<Node>(&map)] {
+        if (on) anew(*on.get(), then);
+    };
+    return show<EventPrize>(
+        map, "bingo_grand_prize",
+        EventPage{
+            .layout = "bingo/grand_prize.csb", .goods = Bingo::grandPrize(), .gone = next, .sound = "ob_com_none"},
+        owed);
+}
+
+EventPage bingoBought(const std::vector<Item>& goods) { return {.layout = "bingo/bought.csb", .goods = goods}; }
+
+std::function<void()> bingoRuns(int tickets, std::function<void()> then) {
+    return [=] {
+        constexpr int lessonsDone = 5;
+        LevelXmlSyntax::SickLevel(40);
+        Bingo::kEvent.letRun(Bingo::kEvent.lasts - 3600);
+        Bingo::reset();
+        Bingo::ServerGuideIndex(lessonsDone);
+        if (then) then();
+        Bingo::event.set(0, tickets);
+    };
+}
+
+std::vector<ScreenNeeds> bingoPopUps() {
+    const auto dealsAt = [](int step) { return bingoRuns(0, [step] { Bingo::event.set(Bingo::deals.slot, step); }); };
+    return {
+        {.screen = "bingo_help", .open = bingoHelp},
+        {.screen = "bingo_shop",
+         .open = bingoShop,
+         .states = {{"open", bingoRuns(0)}, {"bought", bingoRuns(0, [] { Bingo::dailyPackBought({}); })}}},
+        {.screen = "bingo_grand_prize",
+         .open = [](Node& on) { return bingoGrandPrize(on, owe(Bingo::grandPrize()), {}); },
+         .close = ""},
+        {.screen = "bingo_anew", .open = [](Node& on) { return anew(on, {}); }, .close = "confirm"},
+        {.screen = "bingo_bought",
+         .open = [](Node& on) { return show<EventNotice>(on, "bingo_bought", bingoBought(packOf(80)->goods)); },
+         .close = "confirm"},
+        {.screen = SciencePandaBingoBusy::kName,
+         .open = [](Node& on) -> Node* { return show<SciencePandaBingoBusy>(on, SciencePandaBingoBusy::kName); },
+         .states = {{"new", dealsAt(0)}, {"for_money", dealsAt(2)}, {"last", dealsAt(9)}}},
+    };
+}
