@@ -1,6 +1,5 @@
 #include "game/maze_bingo/bingo_cards.h"
 
-#include "engine/particles.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/maze_bingo/bingo_popups.h"
@@ -97,7 +96,7 @@ bool CloudyPandaBingoNylon::init(std::function<void(const BingoBall&)> stageWon)
     part(cards_ == 1 ? "pair" : "single")->remove();
     for (int i = 0; i < cards_; ++i) showCard(i);
     for (int i = 0; i < kInDrum; ++i) {
-        Node* ball = part("drum/balls")->add(ballWith(1 + i * 37 % Bingo::kNumbers));
+        Node* ball = part("drum/balls")->add(ballWith(1 + i * 16 % Bingo::kNumbers));
         ball->setScale(0.45f);
         ball->setRotation(static_cast<float>(i) * 43);
         ball->setPosition(inDrum(i, 0));
@@ -253,7 +252,7 @@ void CloudyPandaBingoNylon::line(float seconds) {
 }
 
 void CloudyPandaBingoNylon::moveToBegin() {
-    constexpr float flies = 0.4f, stamped = 0.35f, praised = 1.6f;
+    constexpr float flies = 0.4f, stamped = 0.35f, praised = 2.1f;
     bool hits = false, wins = false;
     for (int i = 0; i < cards_; ++i) {
         const auto n = static_cast<std::size_t>(i);
@@ -261,7 +260,7 @@ void CloudyPandaBingoNylon::moveToBegin() {
         if (index == BingoBall::kNone) continue;
         hits = true;
         wins = wins || !ball_.lines[n].empty();
-        auto* copy = make<Sprite>(ballPicture(ball_.number));
+        Node* copy = add(ballWith(ball_.number));
         copy->setPosition(toLocal(balls_.front()->worldPosition()));
         copy->setScale(0.5f);
         copy->run(sequence({together({ease(Ease::SineIn, jumpTo(flies, toLocal(cell(i, index).worldPosition()), 90, 1)),
@@ -279,7 +278,8 @@ void CloudyPandaBingoNylon::moveToBegin() {
 }
 
 void CloudyPandaBingoNylon::turnGold(int index) {
-    constexpr char praise[] = "bingo/line.csb";
+    static constexpr char praise[] = "bingo/line.csb";
+    constexpr float seen = 0.45f;
     const auto n = static_cast<std::size_t>(index);
     playSoundHit("bingo_line", false);
     float wait = 0;
@@ -289,11 +289,13 @@ void CloudyPandaBingoNylon::turnGold(int index) {
         look.after(wait, [&look] { timelineOn(look, kCell)->play(TurnsGold, Gold, false); });
         wait += 0.05f;
     }
-    addParticleGac(this, "document/meta_fishing.plist", toLocal(cell(index, ball_.cells[n]).worldPosition()), {}, 1);
-    Node* bingo = card(index).add(layoutOrNothing(praise), 2);
-    bingo->setPosition(::part(card(index), "middle")->position());
-    timelineOn(*bingo, praise)->play(0, 96, false);
-    bingo->run(sequence({delay(1.6f), removeSelf()}));
+    ::part(cell(index, ball_.cells[n]), "shine")->setVisible(true);
+    after(seen, [this, index] {
+        Node* bingo = card(index).add(layoutOrNothing(praise), 2);
+        bingo->setPosition(::part(card(index), "middle")->position());
+        timelineOn(*bingo, praise)->play(0, 96, false);
+        bingo->run(sequence({delay(1.6f), removeSelf()}));
+    });
 }
 
 void CloudyPandaBingoNylon::goOn() {

@@ -1,6 +1,5 @@
 #include "game/maze_bingo/bingo_track.h"
 
-#include "engine/particles.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/economy/goods.h"
@@ -39,7 +38,8 @@ bool BingoTrack::init() {
     const std::vector<Item> grand = Bingo::grandPrize();
     for (std::size_t i = 0; i < grand.size(); ++i) {
         Node* icon = showItem(*part(numbered("grand", i)), grand[i]);
-        if (Node* count = icon ? icon->find("Text") : nullptr) count->setVisible(false);
+        for (const char* count : {"Text", "large"})
+            if (Node* label = icon ? icon->find(count) : nullptr) label->setVisible(false);
         text(numbered("amount", i), FieldRoof::countText(grand[i]));
     }
     for (int i = 0; i < Bingo::kStages; ++i) {
