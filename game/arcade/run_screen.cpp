@@ -39,11 +39,6 @@ void RunScreen::countDown(float seconds) {
     label->run(sequence({show(), scaleTo(0, 1.7f), ease(Ease::CubicOut, scaleTo(0.25f, 1)), delay(0.5f), hide()}));
 }
 
-void RunScreen::glitter(Vec2 at, float size) {
-    if (Particles* sparks = addParticleGac(this, "document/meta_fishing.plist", at, {}, size))
-        sparks->setEmission(0.3f);
-}
-
 void RunScreen::flyTicket(const char* ticket, Node& from, Vec2 to) {
     constexpr float seconds = 0.4f;
     auto flies = std::make_unique<Sprite>(ticket);

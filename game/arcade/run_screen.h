@@ -13,8 +13,7 @@ protected:
     virtual void goesOn() {}  // a pop-up lay over it, and has gone
     static bool lessonShows();
 
-    void countDown(float seconds);              // 3, 2, 1 on "countdown", until it begins
-    void glitter(engine::Vec2 at, float size);  // for a moment, on this screen
+    void countDown(float seconds);  // 3, 2, 1 on "countdown", until it begins
     void flyTicket(const char* ticket, engine::Node& from, engine::Vec2 to);
 
 private:

@@ -4,6 +4,8 @@
 #include "game/arcade/leap_popups.h"
 #include "game/arcade/leap_screen.h"
 
+#include "game/arcade/puzzle_popups.h"
+#include "game/arcade/puzzle_screen.h"
 #include "game/arcade/shell_tower_screen.h"
 #include "game/arcade/slide_popups.h"
 #include "game/arcade/slide_screen.h"
@@ -14,10 +16,11 @@
 std::vector<ScreenNeeds> arcadeScreens() {
     std::vector<ScreenNeeds> all{LeapScreen::needs(),
                                  SlideScreen::needs(),
+                                 PuzzleScreen::needs(),
                                  LayerDiningroomBoard::needs(),
                                  LayerDiningroomBoard::questions(),
                                  EggSmashScreen::needs(),
                                  FollowEggSmashPurpose::needs()};
-    for (auto screens : {leapPopUps, slidePopUps, eggPopUps}) std::ranges::move(screens(), std::back_inserter(all));
+    for (auto screens : {leapPopUps, slidePopUps, eggPopUps, puzzlePopUps}) std::ranges::move(screens(), std::back_inserter(all));
     return all;
 }

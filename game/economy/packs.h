@@ -25,6 +25,7 @@ struct Pack {
     bool (*forSale)() = nullptr;                                     // none: always
     void (*boost)(const Sale& sale) = nullptr;                       // what else it brings: a pass, a faster hour
     void (*thank)(engine::Node& scene, const Sale& sale) = nullptr;  // the goods are the player's already
+    int dice = 0;  // that are no item, and which `boost` hands over with the goods
 };
 
 // In the order in which purchases are paid.

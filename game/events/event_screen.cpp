@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "game/economy/coins.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 
 #include <algorithm>
@@ -32,6 +33,11 @@ void EventScreen::whenFree(std::string_view path, std::function<void()> act) {
 void EventScreen::rests() {
     busy_ = false;
     refresh();
+}
+
+void EventScreen::glitter(Vec2 at, float size) {
+    if (Particles* sparks = addParticleGac(this, "document/meta_fishing.plist", at, {}, size))
+        sparks->setEmission(0.3f);
 }
 
 void EventScreen::refresh() {

@@ -21,8 +21,9 @@ protected:
 
     void whenFree(std::string_view path, std::function<void()> act);  // a button
     bool busy() const { return busy_; }
-    void shows() { busy_ = true; }  // a show begins
-    void rests();                   // and has ended
+    void shows() { busy_ = true; }              // a show begins
+    void rests();                               // and has ended
+    void glitter(engine::Vec2 at, float size);  // for a moment, on this screen
 
 private:
     void refresh();

@@ -4,6 +4,7 @@
 #include "game/arcade/egg_smash_screen.h"
 #include "game/arcade/leap_screen.h"
 #include "game/arcade/shell_tower_screen.h"
+#include "game/arcade/puzzle_screen.h"
 #include "game/arcade/slide_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
@@ -51,6 +52,7 @@ constexpr struct {
     bool (*tryShow)(engine::Node& icon);
 } kIconLessons[] = {
     {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
+    {"puzzle_icon", pointAt<kPuzzleIconLesson>},
     {"snow_slide_icon", pointAt<kSlideIconLesson>},
     {"treasure_train_icon", pointAt<kTrainIconLesson>},
     {"panda_home_icon", pointAt<kPandaIconLesson>},

@@ -4,6 +4,7 @@
 #include "game/arcade/egg_smash_rules.h"
 #include "game/arcade/leap_rules.h"
 #include "game/arcade/shell_tower.h"
+#include "game/arcade/puzzle_rules.h"
 #include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
@@ -39,6 +40,7 @@ constexpr WonEvent kRows[] = {
     {8, "wishing_wheel_won", LayerWishIceberg::credit, LayerWishIceberg::plays, "wheels/wish_won.csb", kBarCounts},
     {9, "treasure_train_won", NeitherSaleWomanExpress::credit, NeitherSaleWomanExpress::plays, "wheels/train_won.csb",
      kBarCounts},
+    {10, "puzzle_won", CornerJigsawSubquery::credit, CornerJigsawSubquery::plays, "arcade/puzzle_won.csb", kBarCounts},
     {11, "journey_won", JourneyRules::credit, JourneyRules::plays, "dice_events/journey_won.csb", kBarCounts},
     {12, "super_wheel_won", LayerDogRoulette::credit, LayerDogRoulette::plays, "wheels/super_won.csb", kBarCounts},
     {13, "slide_won", RollerskatingSnowmanRider::credit,

@@ -4,6 +4,7 @@
 #include "game/arcade/egg_smash_rules.h"
 #include "game/arcade/leap_rules.h"
 #include "game/arcade/shell_tower.h"
+#include "game/arcade/puzzle_rules.h"
 #include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
@@ -56,6 +57,7 @@ constexpr ScheduledEvent kRows[] = {
     row<NeitherSaleWomanExpress>(9, 5 * kDay),
     row<MagicSale>(10, 5 * kDay),
     row<FlowerSale>(11, 5 * kDay),
+    row<CornerJigsawSubquery>(12, 5 * kDay),
     row<JourneyRules>(13, 5 * kDay),
     row<WonderDeals>(14, 5 * kDay),
     row<RaceRules>(15, 5 * kDay, false),

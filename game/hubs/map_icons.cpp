@@ -4,6 +4,7 @@
 #include "game/arcade/egg_smash_screen.h"
 #include "game/arcade/leap_screen.h"
 #include "game/arcade/shell_tower_screen.h"
+#include "game/arcade/puzzle_screen.h"
 #include "game/arcade/slide_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"
@@ -54,6 +55,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<NeitherSaleWomanExpress, TreasureTrainScreen>(9, "treasure_train_icon", "wheels/train_icon.csb"),
     eventIcon<FlowerSale, LayerOperatorSale>(10, "flower_sale_icon", "offers/bouquet_icon.csb"),
     eventIcon<MagicSale, LayerCompeteSale>(11, "magic_sale_icon", "offers/magic_icon.csb"),
+    eventIcon<CornerJigsawSubquery, PuzzleScreen>(12, "puzzle_icon", "arcade/puzzle_icon.csb"),
     eventIcon<JourneyRules, LayerDareJourney, JourneyIcon>(13, "journey_icon", "dice_events/journey_icon.csb"),
     eventIcon<WonderDeals, LayerSickleaveDeals>(14, "wonder_deals_icon", "offers/wonder_icon.csb"),
     eventIcon<RaceRules, LayerCarCorner, CarBoardIcon>(15, "car_race_icon", "wheels/race_icon.csb"),

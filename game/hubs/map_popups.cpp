@@ -2,6 +2,7 @@
 #include "game/events/map_popups.h"
 #include "game/dice_events/journey.h"
 
+#include "game/arcade/puzzle_screen.h"
 #include "game/dice_events/dash.h"
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
@@ -50,6 +51,7 @@ constexpr MapPopUp kRows[] = {
     {ELayers::TreasureWheel, TwinWheelsScreen::kName, open<TwinWheelsScreen>},
     {ELayers::MagicalSale, LayerCompeteSale::kName, open<LayerCompeteSale>},
     {ELayers::FlowerSale, LayerOperatorSale::kName, open<LayerOperatorSale>},
+    {ELayers::Jigsaw, PuzzleScreen::kName, open<PuzzleScreen>},
     {ELayers::AsiaJourney, LayerDareJourney::kName, open<LayerDareJourney>},
     {ELayers::WonderDeals, LayerSickleaveDeals::kName, open<LayerSickleaveDeals>},
     {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},

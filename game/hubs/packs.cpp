@@ -3,6 +3,7 @@
 
 #include "game/arcade/egg_smash_screen.h"
 #include "game/arcade/leap_popups.h"
+#include "game/arcade/puzzle_popups.h"
 #include "game/arcade/slide_popups.h"
 #include "game/arcade/slide_rules.h"
 #include "game/board_events/home_popups.h"
@@ -136,6 +137,16 @@ Pack treasureTrain(int product, const char* price) {
             .price = price,
             .shown = NeitherSaleWomanExpress::shown,
             .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, trainBought(sale)); }};
+}
+
+Pack puzzleDice(int product, int dice, std::vector<Item> goods, const char* price) {
+    return {.product = product,
+            .goods = std::move(goods),
+            .price = price,
+            .forSale = runs<CornerJigsawSubquery>,
+            .boost = puzzleDiceBought,
+            .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, puzzleBought(sale)); },
+            .dice = dice};
 }
 
 constexpr auto mazePageBought = thankFor<mazeBought>;
@@ -300,6 +311,9 @@ const Pack kPacks[] = {
     journeyBoost<kGoldenDice>(43, {{ExtraBubble, 2}, {ExtraFiveMoves, 2}, {JourneyDice, 6}}, "$3.99"),
     journeyBoost<kGoldenDice>(44, {{RainbowBall, 3}, {Lightning, 3}, {JourneyDice, 12}}, "$7.99"),
     journeyBoost<kGoldenDice>(45, {{RainbowBall, 5}, {ExtraFiveMoves, 4}, {Lightning, 8}, {JourneyDice, 20}}, "$11.99"),
+    puzzleDice(37, 3, {{Coins, 20000}, {ExtraFiveMoves, 2}}, "$3.99"),
+    puzzleDice(38, 6, {{Coins, 40000}, {RainbowBall, 5}}, "$7.99"),
+    puzzleDice(39, 10, {{Coins, 80000}, {RainbowBall, 5}, {BlueBall, 10}}, "$11.99"),
     {.product = LayerJollyBracket::kProduct,
      .price = "$4.99",
      .shown = leapPackShown,

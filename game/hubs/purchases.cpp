@@ -16,6 +16,7 @@ static const PackGroup kGroups[] = {
     {{30}, PackGroup::OneOfEach},
     {{20, 21, 22}, PackGroup::OneOfEach},
     {{34, 35, 36}, PackGroup::OneOfEach},
+    {{37, 38, 39}, PackGroup::OneOfEach},
     {{40, 41, 42}, PackGroup::OneOfEach},
     {{43, 44, 45}, PackGroup::OneOfEach},
     {{46}, PackGroup::OneOfEach},
