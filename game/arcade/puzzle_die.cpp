@@ -45,7 +45,7 @@ private:
         if (length <= 0) return {};
         const float light = std::clamp((-0.35f * out.x + 0.8f * out.y + 0.48f * out.z) / length, 0.0f, 1.0f);
         const auto shade = [light](float dark) { return static_cast<std::uint8_t>(dark + (255 - dark) * light); };
-        return {shade(168), shade(164), shade(222)};
+        return {shade(196), shade(192), shade(238)};
     }
 };
 
@@ -78,7 +78,7 @@ PuzzleDie::PuzzleDie() {
         hinge->add(std::move(side));
     };
     // What is seen between the round corners.
-    constexpr float inner = kHalf * 0.9f;
+    constexpr float inner = kHalf * 0.94f;
     for (int face = 0; face < 6; ++face)
         hang(std::make_unique<ColorBox>(Color{206, 210, 244}, Size{2 * inner, 2 * inner}), face, inner);
     for (int face = 0; face < 6; ++face) {

@@ -123,7 +123,7 @@ void PuzzleScreen::ScheduleDisplay() {
 
 void PuzzleScreen::showDice(int dice) {
     const bool arrive = dice_ == 0 && dice > 0;
-    text("left", std::to_string(dice));
+    text("dice_left", std::to_string(dice));
     if (dice_ == dice) return;
     dice_ = dice;
     part("roll")->setVisible(dice > 0);
@@ -200,7 +200,9 @@ void PuzzleScreen::showTip(Node& over, std::span<const Item> goods, std::string_
     part("tip/board")->setSize({width, says.empty() ? 150.0f : 220.0f});
     part("tip/says")->setVisible(!says.empty());
     if (!says.empty()) text("tip/says", BorderLongStringToTeach(textOf(says), 1));
-    showInRows(*part("tip/goods"), goods, {.most = goods.size(), .across = pitch / 0.74f});
+    Node* places = part("tip/goods");
+    places->removeChildren();
+    showInRows(*places, goods, {.most = goods.size(), .across = pitch / 0.74f});
     const Vec2 at = tip->parent()->toLocal(over.worldPosition());
     tip->setPosition(std::clamp(at.x, width / 2 + 10, 710 - width / 2), at.y + 150);
     tip->stopActions();
@@ -234,7 +236,7 @@ void PuzzleScreen::tapRoll() {
     shows();
     roll_ = std::move(*roll);
     view_ = roll_.before;
-    text("left", std::to_string(Model::dice()));
+    text("dice_left", std::to_string(Model::dice()));
     part("tip")->setVisible(false);
     if (page_ == view_.painting) return throwDie();
     showPage(view_.painting);

@@ -77,6 +77,7 @@ void LayerCarCoffee::collect() {
     owed_ = {};
     timeline_->play(80, 100, false);
     after(flight, [this] {
+        root_->setVisible(false);  // it has swung out already
         const auto taken = std::move(taken_);
         close();
         taken();

@@ -35,7 +35,7 @@ void preparePuzzle(int seed) {
 void playPuzzle() { tap("roll", 2); }
 
 void puzzleTellsTheTruth() {
-    EXPECT_EQ(shown("left"), std::to_string(Puzzle::dice()));
+    EXPECT_EQ(shown("dice_left"), std::to_string(Puzzle::dice()));
     EXPECT_EQ(shown("stars"), outOf(Puzzle::stars(), 10));
     EXPECT_EQ(shown("count"), outOf(Puzzle::view().count(), static_cast<int>(Puzzle::view().pieces.size())));
 }
