@@ -21,6 +21,7 @@ std::vector<ScreenNeeds> arcadeScreens() {
                                  LayerDiningroomBoard::questions(),
                                  EggSmashScreen::needs(),
                                  FollowEggSmashPurpose::needs()};
-    for (auto screens : {leapPopUps, slidePopUps, eggPopUps, puzzlePopUps}) std::ranges::move(screens(), std::back_inserter(all));
+    for (auto screens : {leapPopUps, slidePopUps, eggPopUps, puzzlePopUps})
+        std::ranges::move(screens(), std::back_inserter(all));
     return all;
 }

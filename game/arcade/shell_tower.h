@@ -16,6 +16,7 @@ struct TowerRules {
     static constexpr int kTickets = 10, kPerTicket = 2000, kTopPrize = 100000;
 
     static int getLeftLinkage() { return kEvent.left(); }
+    static void setProfiler() { kEvent.justShown(); }
     static void reset();  // a new period; what was found in the last one waits for the next run
     static bool LitterShow();
 

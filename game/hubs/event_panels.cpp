@@ -3,8 +3,8 @@
 
 #include "game/arcade/egg_smash_rules.h"
 #include "game/arcade/leap_rules.h"
-#include "game/arcade/shell_tower.h"
 #include "game/arcade/puzzle_rules.h"
+#include "game/arcade/shell_tower.h"
 #include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"

@@ -3,8 +3,8 @@
 
 #include "game/arcade/egg_smash_rules.h"
 #include "game/arcade/leap_rules.h"
-#include "game/arcade/shell_tower.h"
 #include "game/arcade/puzzle_rules.h"
+#include "game/arcade/shell_tower.h"
 #include "game/arcade/slide_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
@@ -46,10 +46,10 @@ constexpr ScheduledEvent row(int number, int rests, bool takesPlace = true, bool
 
 constexpr ScheduledEvent kRows[] = {
     row<LeagueRules>(0, LeagueRules::kEvent.lasts, true, LeagueRules::MetalReset),
+    row<MixupAdlTreasureWheel>(1, 5 * kDay),
     row<MonkeyRules>(2, 7 * kDay),
     row<PairsRules>(3, 8 * kDay),
     row<TowerRules>(4, 7 * kDay),
-    row<MixupAdlTreasureWheel>(1, 5 * kDay),
     row<TownRules>(5, 8 * kDay),
     row<DropRules>(6, 5 * kDay),
     row<DashRules>(7, 6 * kDay),

@@ -3,8 +3,8 @@
 
 #include "game/arcade/egg_smash_screen.h"
 #include "game/arcade/leap_screen.h"
-#include "game/arcade/shell_tower_screen.h"
 #include "game/arcade/puzzle_screen.h"
+#include "game/arcade/shell_tower_screen.h"
 #include "game/arcade/slide_screen.h"
 #include "game/board_events/home_screens.h"
 #include "game/board_events/open_box_screens.h"

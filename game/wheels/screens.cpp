@@ -11,18 +11,10 @@
 
 std::vector<ScreenNeeds> wheelScreens() {
     std::vector<ScreenNeeds> screens{
-        GuidTournamentIncrement::needs(),
-        LayerIcecreamStart::needs(),
-        LayerCarCorner::needs(),
-        BatteryNonumberRaceStart::needs(),
-        GameForwardingScene::needs(),
-        InterfaceBoxingPairStart::needs(),
-        LayerNearestPair::needs(),
-        LayerMiniBoundsLake::needs(),
-        SuperWheelScreen::needs(),
-        LayerSuperGarden::needs(),
-        WishWheelScreen::needs(),
-        TreasureTrainScreen::needs(),
+        GuidTournamentIncrement::needs(),  LayerIcecreamStart::needs(),  LayerCarCorner::needs(),
+        BatteryNonumberRaceStart::needs(), GameForwardingScene::needs(), InterfaceBoxingPairStart::needs(),
+        LayerNearestPair::needs(),         LayerMiniBoundsLake::needs(), SuperWheelScreen::needs(),
+        LayerSuperGarden::needs(),         WishWheelScreen::needs(),     TreasureTrainScreen::needs(),
         TwinWheelsScreen::needs(),
     };
     for (const auto& pages :

@@ -263,7 +263,7 @@ void LayerNearestPair::flip(int index, bool open) {
 void LayerNearestPair::turn(int index) {
     const auto turned = board_.turn(index);
     if (!turned) return;
-    playSoundHit("ob_gar_operand", false);
+    playSoundHit("ob_card_turns", false);
     flip(index, true);
     if (turned->second < 0) {
         open_ = index;
