@@ -128,12 +128,14 @@ void DropBoard::drop() {
 void DropBoard::showBall(float age) {
     if (!dropped_) {
         ball_->setPosition(Fall::start);
+        for (int i = 0; i < 6; ++i) part(numbered("trail", i))->setVisible(false);
         return;
     }
     const Fall& fall = dropped_->fall;
     const auto frame = static_cast<std::size_t>(std::max(0.0f, age * 60));
     const Vec2 before = ball_->position(), at = fall.way[std::min(frame, fall.way.size() - 1)];
     ball_->setPosition(at);
+    showTrail(frame);
     ball_->setRotation(ball_->rotation() + (at.x - before.x) * 4);
     while (hits_ < fall.hits.size() && fall.hits[hits_].when <= age) touched(fall.hits[hits_++]);
     const bool caught = fall.slot == Fall::kMiddleSlot && at.y < kCupY + 40;
@@ -153,6 +155,18 @@ void DropBoard::showBall(float age) {
     if (!shown_) return;
     constexpr float seen = 1.5f;
     part("won")->run(sequence({delay(seen), call([this] { collect(); })}));
+}
+
+// Where it was a moment ago.
+void DropBoard::showTrail(std::size_t frame) {
+    constexpr std::size_t apart = 3;
+    const auto& way = dropped_->fall.way;
+    for (std::size_t i = 0; i < 6; ++i) {
+        Node* coin = part(numbered("trail", static_cast<int>(i)));
+        const std::size_t before = apart * (i + 1);
+        coin->setVisible(ball_->visible() && frame > before && frame < way.size());
+        if (coin->visible()) coin->setPosition(way[frame - before]);
+    }
 }
 
 void DropBoard::touched(const Fall::Hit& hit) {

@@ -22,6 +22,7 @@ private:
 
     void drop();
     void showBall(float age);
+    void showTrail(std::size_t frame);
     void touched(const Fall::Hit& hit);
     void landed();
     void showTie(const Item& prize);

@@ -47,7 +47,7 @@ EventPage ticketPackBought(const std::vector<Item>& goods) {
 
 // What a won stage has brought is decided as the screen opens; it shows the way from there.
 bool StageScreen::init() {
-    won_ = look_.track.advance();
+    decideAdvance();
     if (!open(look_.layout, look_.event, {.callsNext = true})) return false;
     look_.track.setProfiler();
     whenFree("play", [this] {
@@ -100,8 +100,9 @@ void StageScreen::openCurtain(std::function<void()> then) {
     after(1, std::move(then));
 }
 
+void StageScreen::decideAdvance() { won_ = look_.track.advance(); }
+
 void StageScreen::showAdvance() {
-    if (!won_) won_ = look_.track.advance();
     if (!won_) return rests();
     shows();
     playSoundHit("ob_lak_bounds", false);
@@ -176,6 +177,7 @@ LayerMiniBoundsLake::LayerMiniBoundsLake() : StageScreen(kMonkey) {}
 
 void LayerMiniBoundsLake::play() {
     if (!go()) return;
+    decideAdvance();
     openCurtain([this] {
         timeline_->play(200, 240, false);
         showAdvance();

@@ -24,6 +24,7 @@ protected:
     virtual void play() = 0;             // the tickets suffice
     virtual void walkTo(float, bool) {}  // whoever walks along the lamps; true: to a chest
     void openCurtain(std::function<void()> then);
+    void decideAdvance();  // what a won stage brings is the player's from here on
     void showAdvance();
 
 private:

@@ -100,3 +100,55 @@ TEST_F(EventPlays, MagicPairs) {
                  EXPECT_EQ(Pairs::account.tickets(), tickets - cost);
              }});
 }
+
+TEST_F(EventPlays, TheLastPairOfMagicPairs) {
+    keepTheirWorth({.state =
+                        [] {
+                            Pairs::track.advance();  // as the event's screen does when it opens
+                            return state();
+                        },
+                    .prepare =
+                        [](int seed) {
+                            begin(1 + 2 * (seed % 4), 300);  // a stage without a chest
+                            Pairs::account.set(MagicPairConfig::Boosters, 20);
+                        },
+                    .open = [](Node& scene) { show<LayerNearestPair>(scene, LayerNearestPair::kName); },
+                    .play =
+                        [] {
+                            for (int pair = 0; pair < 8 && !Pairs::track.won(); ++pair) {
+                                tap("footer/wand");
+                                if (!Pairs::track.won()) steps(120);
+                            }
+                            EXPECT_TRUE(Pairs::track.won());
+                        },
+                    .tellsTheTruth = [] {},
+                    .goesOn =
+                        [] {
+                            show<InterfaceBoxingPairStart>(*stage::scene(), InterfaceBoxingPairStart::kName);
+                            EXPECT_FALSE(Pairs::track.won());
+                        }});
+}
+
+TEST_F(EventPlays, MonkeyRun) {
+    using Monkey = MonkeyRules;
+    keepTheirWorth(
+        {.state =
+             [] {
+                 return std::to_string(Monkey::track.stage()) + " " + std::to_string(Monkey::account.tickets()) +
+                        (Monkey::track.won() ? " won" : "");
+             },
+         .prepare =
+             [](int seed) {
+                 Monkey::kEvent.letRun(90000);
+                 Monkey::reset();
+                 for (int stage = seed % 8; stage > 0; --stage) {
+                     Monkey::track.win();
+                     Monkey::track.advance();
+                 }
+                 Monkey::account.changeMany_to_one(100);
+             },
+         .open = [](Node& scene) { show<LayerMiniBoundsLake>(scene, LayerMiniBoundsLake::kName); },
+         .play = [] { tap("footer/play"); },
+         .tellsTheTruth = [] { EXPECT_EQ(shown("header/tickets/Text"), std::to_string(Monkey::account.tickets())); },
+         .goesOn = [] {}});
+}
