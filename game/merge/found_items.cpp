@@ -32,6 +32,14 @@ void mark(const char* key, MergeItemData item) {
     notify::post("merge_chest_count_change");
 }
 
+std::vector<MergeItemData> waiting() {
+    std::vector<MergeItemData> items;
+    for (int type = MergeItemType::Sand; type <= MergeItemType::MagicStone; ++type)
+        for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level)
+            if (FoundItems::canTake({type, level})) items.push_back({type, level});
+    return items;
+}
+
 }  // namespace
 
 bool FoundItems::ClassifyUnlock(MergeItemData item) {
@@ -74,11 +82,12 @@ Item FoundItems::take(MergeItemData item) {
     return rewardOf(item.level);
 }
 
-int FoundItems::getRewardMeetCount() {
-    int count = 0;
-    for (int type = MergeItemType::Sand; type <= MergeItemType::MagicStone; ++type)
-        for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) count += canTake({type, level});
-    return count;
+int FoundItems::getRewardMeetCount() { return static_cast<int>(waiting().size()); }
+
+std::vector<Item> FoundItems::takeAll() {
+    std::vector<Item> gifts;
+    for (MergeItemData item : waiting()) gifts.push_back(take(item));
+    return gifts;
 }
 
 void FoundItems::reset() {

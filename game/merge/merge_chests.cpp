@@ -90,8 +90,8 @@ bool ItemBlueIntegrity::freeOne() {
     return kChestVideos.left() && videoReady() && since > 20;
 }
 
-void ItemBlueIntegrity::reset(bool firstSeason) {
+void ItemBlueIntegrity::reset() {
     constexpr int forNewSeason = 2;
-    setDefaultCent("merge_chest_count0", firstSeason ? std::max(count(0), forNewSeason) : forNewSeason);
-    setDefaultCent("merge_chest_count3", 0);  // the other two may have been bought
+    setDefaultCent("merge_chest_count0", std::max(count(0), forNewSeason));
+    setDefaultCent("merge_chest_count3", 0);  // the others may have been bought
 }

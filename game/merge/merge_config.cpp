@@ -31,9 +31,12 @@ void MergeMethodCasting::set(EMergeConfig slot, int value) {
 void MergeMethodCasting::change(EMergeConfig slot, int n) { record().change(static_cast<int>(slot), n); }
 
 void MergeMethodCasting::reset() {
-    constexpr int rubies = static_cast<int>(EMergeConfig::RubyCount), end = static_cast<int>(EMergeConfig::ResetCount);
+    constexpr int rubies = static_cast<int>(EMergeConfig::RubyCount),
+                  chests = static_cast<int>(EMergeConfig::PendingChests),
+                  end = static_cast<int>(EMergeConfig::ResetCount);
     record().fill(0, rubies, 0);
-    record().fill(rubies + 1, end - rubies - 1, 0);
+    record().fill(rubies + 1, chests - rubies - 1, 0);
+    record().fill(chests + 3, end - chests - 3, 0);
     change(EMergeConfig::ResetCount, 1);
 }
 

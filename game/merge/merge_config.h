@@ -25,7 +25,7 @@ public:
     static int get(EMergeConfig slot) { return record().get(static_cast<int>(slot)); }
     static void set(EMergeConfig slot, int value);
     static void change(EMergeConfig slot, int n);
-    static void reset();  // a new season; rubies stay, they may have been bought
+    static void reset();  // a new season; rubies and chests that wait stay the player's
 
     static int season() { return 0; }  // which set of things is played; there is one so far
 

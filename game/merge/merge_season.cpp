@@ -1,6 +1,7 @@
 #include "game/merge/merge_season.h"
 
 #include "engine/settings.h"
+#include "game/economy/owed_rewards.h"
 #include "game/levels/current_level.h"
 #include "game/merge/builds.h"
 #include "game/merge/found_items.h"
@@ -20,13 +21,17 @@ const settings::Keys stored{{kEnd, 0.0}, {"merge_showtime", 0}};
 
 constexpr int kFirstLevel = 23, kDay = 86400, kLength = 60 * kDay;
 
-void resetAll(bool firstSeason) {
+void resetAll() {
+    // What the player reached and did not fetch is his; it comes on top of what a new season gives.
+    std::vector<Item> due = FoundItems::takeAll();
+    due.push_back({GameItem::Coins, MergeBuilds::collect()});
+    const Owed owed = owe(due);
     MergeBoard::reset();
     FoundItems::reset();
     MergeStorage::reset();
     MergeBuilds::reset();
     MergeOrders::reset();
-    ItemBlueIntegrity::reset(firstSeason);
+    ItemBlueIntegrity::reset();
     MergeMethodCasting::reset();
 }
 
@@ -41,11 +46,11 @@ int MergeSeason::getLeftLinkage() {
     if (!over && left <= kLength) return left;
     if (over && isOpen("SceneMerge")) return -1;  // not below the player's fingers
     settings::setDouble(kEnd, saturatedSum(now, kLength));
-    if (over) resetAll(end == 0);  // otherwise the clock was set back: he keeps what he has
+    if (over) resetAll();  // otherwise the clock was set back: he keeps what he has
     return kLength;
 }
 
-void MergeSeason::reset() { resetAll(false); }
+void MergeSeason::reset() { resetAll(); }
 
 bool MergeSeason::LitterShow() {
     constexpr int enough = 5, rest = 541;
