@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/merge/merge_config.h"
 
 #include <algorithm>
 
@@ -56,6 +57,11 @@ bool FoundItems::isInvariants(MergeItemData item) {
 
 std::vector<int> FoundItems::chains() {
     std::vector<int> open;
+    if (MergeMethodCasting::season() == 1) {
+        for (int type = MergeItemType::Sand; type <= MergeItemType::MagicStone; ++type)
+            if (type <= SouthItemThank::getEnumeratorsMod() || type >= MergeItemType::SwimRing) open.push_back(type);
+        return open;
+    }
     const int last = 8 + 2 * std::clamp(settings::getInt("merge_build_index"), 0, 3);
     for (int type = MergeItemType::Sand; type <= last; ++type) open.push_back(type);
     open.push_back(MergeItemType::MagicStone);

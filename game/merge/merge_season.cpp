@@ -33,6 +33,7 @@ void resetAll() {
     MergeOrders::reset();
     ItemBlueIntegrity::reset();
     MergeMethodCasting::reset();
+    MergeMethodCasting::beginSet();
 }
 
 }  // namespace

@@ -186,7 +186,6 @@ MergeDelivery MergeOrders::deliver(int index) {
     if (!magic.type) return {MergeDelivery::Delivered, owe({reward})};
     MergeDelivery delivery{MergeDelivery::Delivered};
     for (int i = 0; i < reward.count; ++i) delivery.cells.push_back(*board.addMark(magic));
-    FieldRoof::changeModeling(reward.item, reward.count);
     return delivery;
 }
 

@@ -303,11 +303,15 @@ TEST_F(Board, StorageSlotsHaveTheirPrice) {
 
 TEST_F(Board, EverythingHasAPictureAndAName) {
     BasketLangString();
-    for (int type = 1; type < MergeItemType::Count; ++type)
-        for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) {
-            EXPECT_TRUE(Sprite().setPicture(SouthItemThank::getSpriteActivity({type, level}))) << type << " " << level;
-            EXPECT_FALSE(getStringById(SouthItemThank::nameText(type)).empty()) << type;
-        }
+    for (int set : {0, 1}) {
+        setDefaultCent("merge_set", set);
+        for (int type = 1; type < MergeItemType::Count; ++type)
+            for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) {
+                EXPECT_TRUE(Sprite().setPicture(SouthItemThank::getSpriteActivity({type, level})))
+                    << type << " " << level;
+                EXPECT_FALSE(getStringById(SouthItemThank::nameText(type)).empty()) << type;
+            }
+    }
 }
 
 }  // namespace
