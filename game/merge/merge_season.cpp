@@ -5,6 +5,8 @@
 #include "game/levels/current_level.h"
 #include "game/merge/builds.h"
 #include "game/merge/found_items.h"
+#include "game/merge/isle_prizes.h"
+#include "game/merge/isles.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/orders.h"
@@ -25,11 +27,13 @@ void resetAll() {
     // What the player reached and did not fetch is his; it comes on top of what a new season gives.
     std::vector<Item> due = FoundItems::takeAll();
     due.push_back({GameItem::Coins, MergeBuilds::collect()});
-    const Owed owed = owe(due);
+    std::vector<Owed> owed{owe(due), MergeIsles::collect(), PearlRoad::takeAll().owed};
+    while (PaperPlanes::canTake()) owed.push_back(PaperPlanes::take());
     MergeBoard::reset();
     FoundItems::reset();
     MergeStorage::reset();
     MergeBuilds::reset();
+    MergeIsles::reset();
     MergeOrders::reset();
     ItemBlueIntegrity::reset();
     MergeMethodCasting::reset();
