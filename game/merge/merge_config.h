@@ -7,6 +7,7 @@
 #include <vector>
 
 enum class EMergeConfig {
+    RubyMarketRefreshTime = 0,  // of the isles' market, whose offers fill the slots up to 48
     RubyCount = 50,
     PendingChests = 52,  // kinds 0, 1 and 2: won, and not yet brought to the board
     LastVisitTime = 56,

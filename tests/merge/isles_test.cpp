@@ -8,6 +8,7 @@
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_season.h"
 #include "game/merge/on_hand.h"
+#include "game/merge/ruby_market.h"
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
 
@@ -171,6 +172,56 @@ TEST_F(Isles, PrizesForPlanesComeOneByOneWithoutEnd) {
         EXPECT_EQ(PaperPlanes::prize(n).planes, planes);
         EXPECT_EQ(PaperPlanes::prize(n).item.item, item) << n;
     }
+}
+
+TEST_F(Isles, TheMarketSellsWhatItShows) {
+    const RubyMarket::Offer sand{{1, 4}, 3, 30, RubyMarket::Coins, 14000}, chair{{2, 3}, 1, 50, RubyMarket::Rubies, 65};
+    const struct {
+        const char* why;
+        int n;
+        RubyMarket::Offer shown;
+        RubyMarket::Outcome outcome;
+        int coins, rubies, waiting;  // afterwards
+    } cases[] = {{"for coins", 1, sand, RubyMarket::Bought, 0, 40, 1},
+                 {"no coins left", 1, sand, RubyMarket::TooFewCoins, 0, 40, 1},
+                 {"another one is shown", 1, chair, RubyMarket::Gone, 0, 40, 1},
+                 {"for rubies", 2, chair, RubyMarket::Bought, 0, 8, 2},
+                 {"sold out", 2, chair, RubyMarket::Gone, 0, 8, 2},
+                 {"free", 0, RubyMarket::offers()[0], RubyMarket::Bought, 0, 8, 3},
+                 {"once", 0, RubyMarket::offers()[0], RubyMarket::Gone, 0, 8, 3},
+                 {"too few rubies", 4, RubyMarket::offers()[4], RubyMarket::TooFewRubies, 0, 8, 3}};
+    int slot = 7;
+    for (const auto& one : {sand, chair})
+        for (int value : {one.thing.type, one.thing.level, one.stock, one.percent, int{one.currency}, one.fullPrice})
+            MergeMethodCasting::set(static_cast<EMergeConfig>(slot++), value);
+    setDefaultCent("goldCount", 4200);
+    MergeMethodCasting::rubyPackageChange(40);
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.why);
+        EXPECT_EQ(RubyMarket::buy(one.n, one.shown), one.outcome);
+        again();
+        EXPECT_EQ(DeliciousDefaultInt("goldCount"), one.coins);
+        EXPECT_EQ(MergeMethodCasting::RiverCount(), one.rubies);
+        EXPECT_EQ(MergeMethodCasting::plateAddItems().size(), static_cast<std::size_t>(one.waiting));
+    }
+}
+
+TEST_F(Isles, TheMarketCountsDownToItsNextOffers) {
+    RubyMarket::offers();
+    auto stock = [] { return RubyMarket::offers()[0].stock; };
+    RubyMarket::buy(0, RubyMarket::offers()[0]);
+    for (int before = RubyMarket::left(); before > 600; before = RubyMarket::left()) {
+        clock::advance(600);
+        ASSERT_EQ(RubyMarket::left(), before - 600);
+        ASSERT_EQ(stock(), 0);
+    }
+    clock::advance(-86400);
+    EXPECT_LE(RubyMarket::left(), 21660);
+    EXPECT_EQ(stock(), 0) << "the clock was set back";
+    clock::advance(21660);
+    EXPECT_EQ(stock(), 1);
+    for (const auto& offer : RubyMarket::offers())
+        EXPECT_LE(offer.thing.level, SouthItemThank::SolveMaxLevels(offer.thing.type));
 }
 
 TEST_F(Isles, TheSeasonEndsAndPaysWhatWasReached) {
