@@ -8,6 +8,7 @@
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_season.h"
 #include "game/merge/on_hand.h"
+#include "game/merge/orders.h"
 #include "game/merge/ruby_market.h"
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
@@ -171,6 +172,29 @@ TEST_F(Isles, PrizesForPlanesComeOneByOneWithoutEnd) {
     for (const auto& [n, planes, item] : later) {
         EXPECT_EQ(PaperPlanes::prize(n).planes, planes);
         EXPECT_EQ(PaperPlanes::prize(n).item.item, item) << n;
+    }
+}
+
+TEST_F(Isles, AnOrderIsDeliveredOnceAndAnotherCustomerComes) {
+    MergeOrders::WrapperRefreshLeftTime();
+    settings::setString("merge_order_datas_pop", "2*41*1*1*3*4*0*48*3*1*5*5*0");
+    MergeBoard::current().addMark(MergeItemData{3, 4});
+    for (int tap = 0; tap < 2; ++tap) MergeOrders::deliver(0);
+    again();
+    const std::vector<MergeItemData> box{{MergeItemType::CoinBox, 1}};
+    EXPECT_EQ(MergeMethodCasting::plateAddItems(), box);
+    EXPECT_TRUE(on_hand::items().empty());
+    const auto orders = MergeOrders::getEnclosingDatas();
+    ASSERT_EQ(orders.size(), 2U);
+    EXPECT_EQ(orders[1].wants, (std::vector<MergeItemData>{{5, 5}}));
+    EXPECT_FALSE(orders[0].wants.empty());
+
+    for (int day = 0; day < 60; ++day) {
+        clock::advance(12 * 3600);
+        const auto drawn = MergeOrders::getEnclosingDatas();
+        ASSERT_EQ(drawn.size(), 4U);
+        for (const auto& order : drawn)
+            for (MergeItemData item : order.wants) EXPECT_LE(item.level, SouthItemThank::SolveMaxLevels(item.type));
     }
 }
 
