@@ -13,7 +13,9 @@
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
 
+#include <fstream>
 #include <set>
+#include <sstream>
 
 namespace {
 
@@ -69,6 +71,20 @@ TEST_F(Isles, EachPlaceIsDrawnAndCanBePaid) {
         for (const auto& child : layout->children())
             if (!child->name().empty()) drawn.insert(child->name());
         EXPECT_EQ(drawn, wanted) << isle;
+
+        // Who moves a thing has to move the outline that is drawn on the ground.
+        std::ifstream file(SOURCE_FOLDER "/assets/pictures/parts/isle_" + std::to_string(isle) + ".svg");
+        const std::string ground{std::istreambuf_iterator<char>(file), {}};
+        for (int i = 0; i < MergeIsles::things(isle); ++i) {
+            const IslePlace& place = MergeIsles::places(isle)[static_cast<std::size_t>(i)];
+            const std::string picture = SouthItemThank::getSpriteActivity(place.thing);
+            const std::string drawing = picture.substr(picture.rfind('/') + 1);
+            const Vec2 at = layout->child(place.name())->position();
+            std::ostringstream outline;
+            outline << ' ' << drawing.substr(0, drawing.rfind('_')) << ' ' << place.thing.level << ' ' << at.x << ' '
+                    << -at.y;
+            EXPECT_NE(ground.find(outline.str()), std::string::npos) << isle << outline.str();
+        }
     }
 }
 
