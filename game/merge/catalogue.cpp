@@ -1,6 +1,7 @@
 #include "game/merge/catalogue.h"
 
 #include "engine/settings.h"
+#include "game/merge/merge_config.h"
 
 #include <algorithm>
 #include <array>
@@ -14,43 +15,46 @@ const engine::settings::Keys stored{{"merge_build_index", 0}};
 
 struct Kind {
     std::string_view picture, colour;
-    int highest, name;
+    int highest, highestOnIsles, name;
     bool neverRises = false;
 };
 constexpr Kind kKinds[MergeItemType::Count] = {
-    {"", "", 0, 0},
-    {"sand", "yellow", 7, 450},
-    {"chair", "red", 8, 451},
-    {"coconut", "orange", 10, 452},
-    {"flower", "pink", 10, 453},
-    {"food", "green", 11, 454},
-    {"building", "blue", 12, 455},
-    {"vacation", "orange", 14, 456},
-    {"tasty", "purple", 14, 457},
-    {"shell", "red", 11, 458},
-    {"apparel", "blue", 13, 459},
-    {"swimring", "yellow", 9, 460},
-    {"seaside", "cyan", 14, 461},
-    {"treasure", "yellow", 15, 462, true},
-    {"adventure", "cyan", 16, 463},
-    {"magicstone", "purple", 3, 464},
-    {"money", "green", 6, 465},
-    {"toolhouse", "orange", 1, 466, true},
-    {"printer", "blue", 1, 467, true},
-    {"safetybox", "purple", 1, 470, true},
+    {"", "", 0, 0, 0},
+    {"sand", "yellow", 7, 6, 450},
+    {"chair", "red", 8, 6, 451},
+    {"coconut", "orange", 10, 8, 452},
+    {"flower", "pink", 10, 8, 453},
+    {"food", "green", 11, 10, 454},
+    {"building", "blue", 12, 10, 455},
+    {"vacation", "orange", 14, 10, 456},
+    {"tasty", "purple", 14, 11, 457},
+    {"shell", "red", 11, 10, 458},
+    {"apparel", "blue", 13, 15, 459},
+    {"swimring", "yellow", 9, 12, 460},
+    {"seaside", "cyan", 14, 6, 461},
+    {"treasure", "yellow", 15, 6, 462, true},
+    {"adventure", "cyan", 16, 6, 463},
+    {"magicstone", "purple", 3, 12, 464},
+    {"money", "green", 6, 6, 465},
+    {"toolhouse", "orange", 1, 1, 466, true},
+    {"printer", "blue", 1, 1, 467, true},
+    {"safetybox", "purple", 1, 1, 470, true},
     {},  // 20 and 21 do not exist
     {},
-    {"coins", "yellow", 6, 471, true},
-    {"wild1", "pink", 4, 472, true},
-    {"wild2", "pink", 4, 473, true},
-    {"wild3", "pink", 4, 474, true},
-    {"coins_box", "yellow", 4, 475, true},
-    {"wild_box", "pink", 3, 476, true},
-    {"mix_box", "blue", 3, 477, true},
-    {"cookingbook", "red", 3, 478},
+    {"coins", "yellow", 6, 6, 471, true},
+    {"wild1", "pink", 4, 4, 472, true},
+    {"wild2", "pink", 4, 4, 473, true},
+    {"wild3", "pink", 4, 4, 474, true},
+    {"coins_box", "yellow", 4, 4, 475, true},
+    {"wild_box", "pink", 3, 3, 476, true},
+    {"mix_box", "blue", 3, 3, 477, true},
+    {"cookingbook", "red", 3, 3, 478},
 };
 
 const Kind& kind(int type) { return kKinds[type > 0 && type < MergeItemType::Count ? type : 0]; }
+
+bool isles() { return MergeMethodCasting::season() == 1; }
+int highestOf(const Kind& kind) { return isles() ? kind.highestOnIsles : kind.highest; }
 
 constexpr int kHour = 3600;
 constexpr MergeGenerator kGenerators[] = {
@@ -85,6 +89,17 @@ constexpr MergeItemData kBubbles[] = {{1, 5},  {2, 5},   {2, 8},   {3, 6},  {3, 
                                       {10, 6}, {10, 9},  {10, 11}, {11, 7}, {12, 7}, {12, 10}, {13, 5},
                                       {13, 8}, {13, 11}, {13, 14}, {14, 6}, {14, 9}, {14, 12}};
 
+constexpr MergeItemData kBubblesOnIsles[] = {{1, 5}, {3, 5}, {4, 5}, {6, 5},  {9, 5},  {10, 5}, {2, 6},  {7, 6},
+                                             {8, 6}, {3, 7}, {5, 7}, {9, 7},  {4, 8},  {7, 8},  {10, 8}, {5, 9},
+                                             {6, 9}, {8, 9}, {9, 9}, {7, 10}, {8, 11}, {10, 11}};
+
+// Chains that are open, by the isle under construction, and those into which the end of a chain can lead.
+constexpr int kIsleChains[] = {8, 10, 12, 14, 14}, kIsleRises[] = {15, 10, 12, 15, 15};
+
+int ofIsle(const int (&chains)[5]) {
+    return chains[std::clamp(MergeMethodCasting::get(EMergeConfig::BuildV2Index), 0, 4)];
+}
+
 // By level, from 0.
 constexpr int kBuy[] = {0,     0,      0,      0,      0,      4000,    7500,    14500,  28000,
                         55000, 100000, 190000, 375000, 800000, 1500000, 3200000, 6400000};
@@ -98,10 +113,14 @@ int ofLevel(const int (&list)[n], int level) {
 
 }  // namespace
 
-int SouthItemThank::SolveMaxLevels(int type) { return kind(type).highest; }
+int SouthItemThank::SolveMaxLevels(int type) { return highestOf(kind(type)); }
 
 std::string SouthItemThank::getSpriteActivity(MergeItemData item) {
-    return "merge/" + std::string(kind(item.type).picture) + "_" + std::to_string(item.level) + ".png";
+    // Rays mean the last level, so where a chain ends elsewhere on the isles a picture of its own shows it.
+    const Kind& of = kind(item.type);
+    const bool own =
+        isles() && of.highest != of.highestOnIsles && item.level == std::min(of.highest, of.highestOnIsles);
+    return (own ? "merge/isles/" : "merge/") + std::string(of.picture) + "_" + std::to_string(item.level) + ".png";
 }
 
 int SouthItemThank::nameText(int type) { return kind(type).name; }
@@ -117,17 +136,22 @@ const MergeGenerator* SouthItemThank::getBirthData(MergeItemData item) {
     return found == std::end(kGenerators) ? nullptr : found;
 }
 
-bool SouthItemThank::ShineCreateBubbleItem(MergeItemData item) { return std::ranges::count(kBubbles, item) > 0; }
+bool SouthItemThank::ShineCreateBubbleItem(MergeItemData item) {
+    return isles() ? std::ranges::count(kBubblesOnIsles, item) > 0 : std::ranges::count(kBubbles, item) > 0;
+}
 
 int SouthItemThank::getEnumeratorsMod() {
+    if (isles()) return ofIsle(kIsleChains);
     const int build = engine::settings::getInt("merge_build_index");
     return build >= 1 && build <= 3 ? 8 + 2 * build : 8;
 }
 
+int SouthItemThank::ControlUnlockTypes() { return isles() ? ofIsle(kIsleRises) : getEnumeratorsMod(); }
+
 bool SouthItemThank::maxPlaceholderCanRewriteUp(int type) {
     if (kind(type).neverRises) return false;
-    return std::any_of(kKinds + 1, kKinds + 1 + getEnumeratorsMod(),
-                       [&](const Kind& other) { return other.highest > kind(type).highest; });
+    return std::any_of(kKinds + 1, kKinds + 1 + ControlUnlockTypes(),
+                       [&](const Kind& other) { return highestOf(other) > highestOf(kind(type)); });
 }
 
 MergeItemData SouthItemThank::FromTerrificToMergeData(GameItem item) {

@@ -79,7 +79,8 @@ public:
     static bool ShineCreateBubbleItem(MergeItemData item);  // its first owner is offered a second one in a bubble
 
     // Chains open with the builds. Two things at their chain's end become one of a longer chain, if that is open.
-    static int getEnumeratorsMod();  // how many chains are open
+    static int getEnumeratorsMod();   // how many chains are open
+    static int ControlUnlockTypes();  // among how many that longer one is looked for
     static bool maxPlaceholderCanRewriteUp(int type);
 
     static MergeItemData FromTerrificToMergeData(GameItem item);  // what a reward is on the board

@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/merge/merge_config.h"
 
 #include <algorithm>
 
@@ -32,6 +33,14 @@ void mark(const char* key, MergeItemData item) {
     notify::post("merge_chest_count_change");
 }
 
+std::vector<MergeItemData> waiting() {
+    std::vector<MergeItemData> items;
+    for (int type = MergeItemType::Sand; type <= MergeItemType::MagicStone; ++type)
+        for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level)
+            if (FoundItems::canTake({type, level})) items.push_back({type, level});
+    return items;
+}
+
 }  // namespace
 
 bool FoundItems::ClassifyUnlock(MergeItemData item) {
@@ -48,6 +57,11 @@ bool FoundItems::isInvariants(MergeItemData item) {
 
 std::vector<int> FoundItems::chains() {
     std::vector<int> open;
+    if (MergeMethodCasting::season() == 1) {
+        for (int type = MergeItemType::Sand; type <= MergeItemType::MagicStone; ++type)
+            if (type <= SouthItemThank::getEnumeratorsMod() || type >= MergeItemType::SwimRing) open.push_back(type);
+        return open;
+    }
     const int last = 8 + 2 * std::clamp(settings::getInt("merge_build_index"), 0, 3);
     for (int type = MergeItemType::Sand; type <= last; ++type) open.push_back(type);
     open.push_back(MergeItemType::MagicStone);
@@ -74,11 +88,12 @@ Item FoundItems::take(MergeItemData item) {
     return rewardOf(item.level);
 }
 
-int FoundItems::getRewardMeetCount() {
-    int count = 0;
-    for (int type = MergeItemType::Sand; type <= MergeItemType::MagicStone; ++type)
-        for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) count += canTake({type, level});
-    return count;
+int FoundItems::getRewardMeetCount() { return static_cast<int>(waiting().size()); }
+
+std::vector<Item> FoundItems::takeAll() {
+    std::vector<Item> gifts;
+    for (MergeItemData item : waiting()) gifts.push_back(take(item));
+    return gifts;
 }
 
 void FoundItems::reset() {

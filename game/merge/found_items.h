@@ -17,5 +17,6 @@ public:
     static Item rewardOf(int level);   // once, for finding it; none for some levels
     static bool canTake(MergeItemData item);
     static Item take(MergeItemData item);  // whoever asked owes it to the player
+    static std::vector<Item> takeAll();    // what waits, for whoever did not come for it
     static int getRewardMeetCount();       // rewards that wait
 };

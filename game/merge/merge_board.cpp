@@ -4,6 +4,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/merge/found_items.h"
+#include "game/merge/merge_config.h"
 #include "game/shell/number_list.h"
 #include "game/shell/values.h"
 
@@ -14,8 +15,12 @@ using namespace engine;
 
 namespace {
 
-constexpr char kThings[] = "merge_plate", kStates[] = "merge_plate_birth", kBubbles[] = "merge_bubbles";
-const settings::Keys stored{{kThings, ""}, {kStates, ""}, {kBubbles, ""}};
+constexpr char kPlate[] = "merge_plate", kIslesPlate[] = "merge_plate2", kStates[] = "merge_plate_birth",
+               kBubbles[] = "merge_bubbles";
+const settings::Keys stored{{kPlate, ""}, {kIslesPlate, ""}, {kStates, ""}, {kBubbles, ""}};
+
+bool isles() { return MergeMethodCasting::season() == 1; }
+const char* thingsKey() { return isles() ? kIslesPlate : kPlate; }
 
 constexpr std::size_t kShortestBoard = 126;  // 63 kinds and levels of one digit
 
@@ -23,14 +28,14 @@ constexpr std::size_t kShortestBoard = 126;  // 63 kinds and levels of one digit
 
 MergeBoard& MergeBoard::current() {
     static MergeBoard board;
-    const bool same = !board.things_.empty() && settings::getString(kThings) == board.things_ &&
+    const bool same = !board.things_.empty() && settings::getString(thingsKey()) == board.things_ &&
                       settings::getString(kStates) == board.states_ && settings::getString(kBubbles) == board.bubbles_;
     if (!same) board.read();
     return board;
 }
 
 void MergeBoard::reset() {
-    for (const char* key : {kThings, kStates, kBubbles}) settings::setString(key, "");
+    for (const char* key : {kPlate, kIslesPlate, kStates, kBubbles}) settings::setString(key, "");
 }
 
 void MergeBoard::lay(const std::vector<MergeItemData>& things, MergeCell inBubble) {
@@ -60,13 +65,13 @@ const std::vector<MergeCell>& MergeBoard::cells() {
 
 void MergeBoard::read() {
     places_ = {};
-    const std::string things = settings::getString(kThings);
+    const std::string things = settings::getString(thingsKey());
     if (things.size() < kShortestBoard) return begin();
 
     const std::vector<int> numbers = numbersIn(things);
     for (std::size_t i = 0; i < places_.size() && 2 * i + 1 < numbers.size(); ++i) {
         MergeItemData item{numbers[2 * i], numbers[2 * i + 1]};
-        if (item.type == MergeItemType::MagicStone) item = {MergeItemType::Wild1, 4};
+        if (item.type == MergeItemType::MagicStone && !isles()) item = {MergeItemType::Wild1, 4};
         if (item.type && isWomanPos({static_cast<int>(i) % kColumns, static_cast<int>(i) / kColumns}))
             places_[i].item = item;
     }
@@ -93,7 +98,7 @@ void MergeBoard::save() {
         }
         if (one.bubbleEnd) append(bubbles_, {cell.column, cell.row, one.bubbleEnd});
     }
-    settings::setString(kThings, things_);
+    settings::setString(thingsKey(), things_);
     settings::setString(kStates, states_);
     settings::setString(kBubbles, bubbles_);
     notify::post("merge_plate_data_change");
@@ -163,7 +168,7 @@ bool MergeBoard::raise(MergeItem& item) const {
         return true;
     }
     if (!SouthItemThank::maxPlaceholderCanRewriteUp(item.type)) return false;
-    const int chains = SouthItemThank::getEnumeratorsMod(), first = chance::rand() % chains;
+    const int chains = SouthItemThank::ControlUnlockTypes(), first = chance::rand() % chains;
     for (int i = 0; i < chains; ++i) {
         const int chain = (first + i) % chains + 1;
         if (SouthItemThank::SolveMaxLevels(chain) <= SouthItemThank::SolveMaxLevels(item.type)) continue;

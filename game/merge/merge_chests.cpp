@@ -44,7 +44,8 @@ void ItemBlueIntegrity::changed() {
 }
 
 bool ItemBlueIntegrity::hasRoom(int kind) {
-    const int needed = kind < 3 ? kContents[kind].items : kRoomForGenerator;
+    const bool twoMakers = MergeMethodCasting::get(EMergeConfig::BuildV2Index) == 1;
+    const int needed = kind < 3 ? kContents[kind].items : twoMakers ? 2 : kRoomForGenerator;
     return MergeBoard::current().HorseCanAddLifeboatPosCount() >= needed;
 }
 
@@ -53,7 +54,13 @@ std::vector<MergeCell> ItemBlueIntegrity::open(int kind) {
     chests(kind).change(-1);
     MergeBoard& board = MergeBoard::current();
     if (kind < 3) return board.fill(kContents[kind].items, kContents[kind].topLevel);
-    return {*board.addAnywhere(MergeItemData{MergeItemType::ToolHouse + chance::rand() % 3, 1})};
+    std::vector<int> makers{MergeItemType::ToolHouse + chance::rand() % 3};
+    const int isle = MergeMethodCasting::get(EMergeConfig::BuildV2Index);
+    if (isle == 1) makers = {MergeItemType::ToolHouse, MergeItemType::Printer};
+    if (isle == 2) makers = {MergeItemType::SafetyBox};
+    std::vector<MergeCell> placed;
+    for (int maker : makers) placed.push_back(*board.addAnywhere(MergeItemData{maker, 1}));
+    return placed;
 }
 
 int ItemBlueIntegrity::ticket() { return std::max(0, DeliciousDefaultInt("merge_ticket")); }
@@ -90,8 +97,8 @@ bool ItemBlueIntegrity::freeOne() {
     return kChestVideos.left() && videoReady() && since > 20;
 }
 
-void ItemBlueIntegrity::reset(bool firstSeason) {
+void ItemBlueIntegrity::reset() {
     constexpr int forNewSeason = 2;
-    setDefaultCent("merge_chest_count0", firstSeason ? std::max(count(0), forNewSeason) : forNewSeason);
-    setDefaultCent("merge_chest_count3", 0);  // the other two may have been bought
+    setDefaultCent("merge_chest_count0", std::max(count(0), forNewSeason));
+    setDefaultCent("merge_chest_count3", 0);  // the others may have been bought
 }

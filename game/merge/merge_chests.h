@@ -26,5 +26,5 @@ public:
     static void bringWaiting();
 
     static bool freeOne();  // the player has none and can get one for a video
-    static void reset(bool firstSeason);
+    static void reset();    // a new season: there are at least two; only those with generators go
 };

@@ -10,7 +10,8 @@ using namespace engine;
 namespace {
 
 constexpr char kWaiting[] = "merge_add_items";  // type*level*type*level
-const settings::Keys stored{{kWaiting, ""}, {"merge_config", ""}};
+constexpr char kSet[] = "merge_set", kNextSet[] = "merge_next_set";
+const settings::Keys stored{{kWaiting, ""}, {"merge_config", ""}, {kSet, 0}, {kNextSet, 0}};
 
 }  // namespace
 
@@ -28,12 +29,24 @@ void MergeMethodCasting::set(EMergeConfig slot, int value) {
     notify::post("merge_chest_changed");
 }
 
-void MergeMethodCasting::change(EMergeConfig slot, int n) { record().change(static_cast<int>(slot), n); }
+void MergeMethodCasting::change(EMergeConfig slot, int n) {
+    record().change(static_cast<int>(slot), n);
+    if (slot == EMergeConfig::BossDropCount) notify::post("merge_miss_boss_drop_count_change");
+    if (slot == EMergeConfig::PlaneCount) notify::post("merge_plane_count_change");
+}
+
+int MergeMethodCasting::season() { return settings::getInt(kSet) == 1; }
+void MergeMethodCasting::beginSet() { setDefaultCent(kSet, settings::getInt(kNextSet)); }
 
 void MergeMethodCasting::reset() {
-    constexpr int rubies = static_cast<int>(EMergeConfig::RubyCount), end = static_cast<int>(EMergeConfig::ResetCount);
+    const bool unusedPass = get(EMergeConfig::BossVip) > 0 && get(EMergeConfig::BossVipClaimed) == 0;
+    constexpr int rubies = static_cast<int>(EMergeConfig::RubyCount),
+                  chests = static_cast<int>(EMergeConfig::PendingChests),
+                  end = static_cast<int>(EMergeConfig::ResetCount);
     record().fill(0, rubies, 0);
-    record().fill(rubies + 1, end - rubies - 1, 0);
+    record().fill(rubies + 1, chests - rubies - 1, 0);
+    record().fill(chests + 3, end - chests - 3, 0);
+    set(EMergeConfig::BossVip, unusedPass);  // it has paid nothing yet
     change(EMergeConfig::ResetCount, 1);
 }
 

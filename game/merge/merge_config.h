@@ -7,6 +7,7 @@
 #include <vector>
 
 enum class EMergeConfig {
+    RubyMarketRefreshTime = 0,  // of the isles' market, whose offers fill the slots up to 48
     RubyCount = 50,
     PendingChests = 52,  // kinds 0, 1 and 2: won, and not yet brought to the board
     LastVisitTime = 56,
@@ -15,6 +16,16 @@ enum class EMergeConfig {
     ChestVideoCount = 60,
     ChestVideoDay = 61,
     ChestVideoResetTime = 62,  // the last change of any chests
+    // The isles
+    BuildV2Index = 63,         // the one under construction
+    BuildV2RewardsTaken = 64,  // isles whose coins were collected
+    PlaneCount = 65,
+    PlaneCollectTimes = 66,  // ten for each isle: when a plane can be collected again
+    PlaneQuestIndex = 118,   // prizes taken for planes
+    BossDropCount = 119,     // pearls
+    BossVip = 120,           // the golden side of the Pearl Road is bought
+    BossNormalClaimed = 121,
+    BossVipClaimed = 122,
     WelcomeShown = 123,
     ResetCount = 124,  // seasons begun; no reset clears it
     Count = 125
@@ -25,9 +36,10 @@ public:
     static int get(EMergeConfig slot) { return record().get(static_cast<int>(slot)); }
     static void set(EMergeConfig slot, int value);
     static void change(EMergeConfig slot, int n);
-    static void reset();  // a new season; rubies stay, they may have been bought
+    static void reset();  // a new season; rubies and chests that wait stay the player's
 
-    static int season() { return 0; }  // which set of things is played; there is one so far
+    static int season();     // which set of things is played: 0, or 1 for the isles
+    static void beginSet();  // a new season takes over the set that is stored for it
 
     // Rubies
     static int RiverCount() { return get(EMergeConfig::RubyCount); }

@@ -1,9 +1,12 @@
 #include "game/merge/merge_season.h"
 
 #include "engine/settings.h"
+#include "game/economy/owed_rewards.h"
 #include "game/levels/current_level.h"
 #include "game/merge/builds.h"
 #include "game/merge/found_items.h"
+#include "game/merge/isle_prizes.h"
+#include "game/merge/isles.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/orders.h"
@@ -20,14 +23,21 @@ const settings::Keys stored{{kEnd, 0.0}, {"merge_showtime", 0}};
 
 constexpr int kFirstLevel = 23, kDay = 86400, kLength = 60 * kDay;
 
-void resetAll(bool firstSeason) {
+void resetAll() {
+    // What the player reached and did not fetch is his; it comes on top of what a new season gives.
+    std::vector<Item> due = FoundItems::takeAll();
+    due.push_back({GameItem::Coins, MergeBuilds::collect()});
+    std::vector<Owed> owed{owe(due), MergeIsles::collect(), PearlRoad::takeAll().owed};
+    while (PaperPlanes::canTake()) owed.push_back(PaperPlanes::take());
     MergeBoard::reset();
     FoundItems::reset();
     MergeStorage::reset();
     MergeBuilds::reset();
+    MergeIsles::reset();
     MergeOrders::reset();
-    ItemBlueIntegrity::reset(firstSeason);
+    ItemBlueIntegrity::reset();
     MergeMethodCasting::reset();
+    MergeMethodCasting::beginSet();
 }
 
 }  // namespace
@@ -41,11 +51,11 @@ int MergeSeason::getLeftLinkage() {
     if (!over && left <= kLength) return left;
     if (over && isOpen("SceneMerge")) return -1;  // not below the player's fingers
     settings::setDouble(kEnd, saturatedSum(now, kLength));
-    if (over) resetAll(end == 0);  // otherwise the clock was set back: he keeps what he has
+    if (over) resetAll();  // otherwise the clock was set back: he keeps what he has
     return kLength;
 }
 
-void MergeSeason::reset() { resetAll(false); }
+void MergeSeason::reset() { resetAll(); }
 
 bool MergeSeason::LitterShow() {
     constexpr int enough = 5, rest = 541;

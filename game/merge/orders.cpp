@@ -20,6 +20,14 @@ constexpr char kOrders[] = "merge_order_datas", kEnd[] = "merge_order_end";
 const settings::Keys stored{{kOrders, ""}, {kEnd, 0}};
 constexpr Period kPeriod{kEnd, MergeOrders::kPeriodSeconds};
 
+constexpr char kIsleOrders[] = "merge_order_datas_pop", kIslesEnd[] = "merge_order_pop_end";
+const settings::Keys storedForIsles{{kIsleOrders, ""}, {kIslesEnd, 0}};
+constexpr Period kIslesPeriod{kIslesEnd, 12 * 3600};
+constexpr int kIslesRefreshPrice = 6000;
+
+bool isles() { return MergeMethodCasting::season() == 1; }
+const Period& period() { return isles() ? kIslesPeriod : kPeriod; }
+
 using enum GameItem;
 
 // What is paid, by the level of the first thing.
@@ -99,9 +107,8 @@ MergeOrderData regularOrder(int orders) {
     const auto& rewards = std::ranges::find(kRewards, level, [](const auto& row) { return row.level; })->rewards;
     MergeOrderData order;
     order.reward = rewards[static_cast<std::size_t>(draw(static_cast<int>(rewards.size())))];
-    order.wants[0] = {firstKind(level), level};
-    order.wants[1].type = 1 + draw(SouthItemThank::getEnumeratorsMod());
-    order.wants[1].level = 1 + draw(5);
+    const int first = firstKind(level), second = 1 + draw(SouthItemThank::getEnumeratorsMod());
+    order.wants = {{first, level}, {second, 1 + draw(5)}};
     return order;
 }
 
@@ -111,13 +118,58 @@ MergeOrderData wildOrder(int orders) {
     const bool two = draw(100) > 79;
     MergeOrderData order;
     order.reward = {static_cast<GameItem>(static_cast<int>(MergeWild1Lv4) + magic), two ? 2 : 1};
-    order.wants[0] = {MergeItemType::Vacation + draw(2), 9 + 2 * magic + two};
-    order.wants[1].type = 1 + draw(8);
-    order.wants[1].level = 1 + draw(5);
+    const int first = MergeItemType::Vacation + draw(2), second = 1 + draw(8);
+    order.wants = {{first, 9 + 2 * magic + two}, {second, 1 + draw(5)}};
     return order;
 }
 
+const struct {
+    Item reward;
+    std::vector<int> levels;
+} kIsleOrderKinds[] = {{{MergeCoinsBoxLv1, 1}, {4}},   {{MergeRubies, 6}, {4}},      {{MergeChest0, 3}, {5}},
+                       {{MergeMixBoxLv1, 1}, {6}},     {{MergeChest0, 10}, {7, 6}},  {{MergeChest1, 1}, {7, 6}},
+                       {{MergeChest1, 2}, {8, 7}},     {{MergeWild1Lv4, 1}, {7, 7}}, {{MergeWildBoxLv1, 1}, {7, 6, 5}},
+                       {{MergeChest0, 20}, {8, 7, 6}}, {{MergeRubies, 10}, {5}},     {{MergeWild1Lv4, 2}, {8, 7, 6}}};
+
+// Each thing is of another chain.
+MergeOrderData isleOrder() {
+    const auto& [reward, levels] = kIsleOrderKinds[static_cast<std::size_t>(draw(std::size(kIsleOrderKinds)))];
+    MergeOrderData order{reward, {}};
+    for (int level : levels) {
+        int type = 0;
+        do type = 1 + draw(SouthItemThank::getEnumeratorsMod());
+        while (SouthItemThank::SolveMaxLevels(type) < level ||
+               std::ranges::count(order.wants, type, &MergeItemData::type));
+        order.wants.push_back({type, level});
+    }
+    return order;
+}
+
+// How many; for each the reward, how many things, and these: kind, level and a number that is always 0.
+void storeIsleOrders(const std::vector<MergeOrderData>& orders) {
+    std::string text;
+    append(text, {static_cast<int>(orders.size())});
+    for (const auto& [reward, wants] : orders) {
+        append(text, {static_cast<int>(reward.item), reward.count, static_cast<int>(wants.size())});
+        for (MergeItemData item : wants) append(text, {item.type, item.level, 0});
+    }
+    settings::setString(kIsleOrders, text);
+}
+
+std::vector<MergeOrderData> storedIsleOrders() {
+    const std::vector<int> all = numbersIn(settings::getString(kIsleOrders));
+    std::vector<MergeOrderData> orders;
+    for (std::size_t i = 1; i + 5 < all.size() && static_cast<int>(orders.size()) < all[0];) {
+        MergeOrderData order{{static_cast<GameItem>(all[i]), all[i + 1]}, {}};
+        int things = all[i + 2];
+        for (i += 3; things > 0 && i + 2 < all.size(); --things, i += 3) order.wants.push_back({all[i], all[i + 1]});
+        if (things == 0 && !order.wants.empty()) orders.push_back(order);
+    }
+    return orders;
+}
+
 std::vector<MergeOrderData> storedOrders() {
+    if (isles()) return storedIsleOrders();
     constexpr std::size_t numbersOfOne = 6, fewest = 3;
     const std::vector<int> all = numbersIn(settings::getString(kOrders));
     std::vector<MergeOrderData> orders;
@@ -135,10 +187,16 @@ bool MergeOrderData::ready() const {
 }
 
 int MergeOrders::getUnlockInnerCount() {
-    constexpr struct {
+    struct Step {
         MergeItemData found;
         int orders;
-    } steps[] = {{{7, 14}, kMost}, {{8, 13}, 5}, {{7, 9}, 4}, {kFirstAfter, 3}};
+    };
+    constexpr Step onIsles[] = {{{7, 10}, 12}, {{8, 10}, 9}, {{7, 9}, 8}};
+    if (isles()) {
+        const auto step = std::ranges::find_if(onIsles, FoundItems::ClassifyUnlock, &Step::found);
+        return step == std::end(onIsles) ? 4 : step->orders;
+    }
+    constexpr Step steps[] = {{{7, 14}, kMost}, {{8, 13}, 5}, {{7, 9}, 4}, {kFirstAfter, 3}};
     for (const auto& [found, orders] : steps)
         if (FoundItems::ClassifyUnlock(found)) return orders;
     return 0;
@@ -147,11 +205,13 @@ int MergeOrders::getUnlockInnerCount() {
 void MergeOrders::BreatheOrderData() {
     const int count = getUnlockInnerCount();
     std::vector<MergeOrderData> orders;
-    for (int i = 0; i < count; ++i) orders.push_back(i == 1 ? wildOrder(count) : regularOrder(count));
+    for (int i = 0; i < count; ++i)
+        orders.push_back(isles() ? isleOrder() : i == 1 ? wildOrder(count) : regularOrder(count));
     if (count > 0) set(orders);
 }
 
 void MergeOrders::set(const std::vector<MergeOrderData>& orders) {
+    if (isles()) return storeIsleOrders(orders);
     std::string text;
     for (const MergeOrderData& order : orders) {
         append(text, {static_cast<int>(order.reward.item), order.reward.count});
@@ -161,12 +221,12 @@ void MergeOrders::set(const std::vector<MergeOrderData>& orders) {
 }
 
 std::vector<MergeOrderData> MergeOrders::getEnclosingDatas() {
-    if (kPeriod.now().began || storedOrders().empty()) BreatheOrderData();
+    if (period().now().began || storedOrders().empty()) BreatheOrderData();
     return storedOrders();
 }
 
 int MergeOrders::WrapperRefreshLeftTime() {
-    const Period::Now now = kPeriod.now();
+    const Period::Now now = period().now();
     if (now.began) BreatheOrderData();
     return now.left;
 }
@@ -174,10 +234,17 @@ int MergeOrders::WrapperRefreshLeftTime() {
 bool MergeOrders::RedRequiredItemCount() { return std::ranges::any_of(getEnclosingDatas(), &MergeOrderData::ready); }
 
 MergeDelivery MergeOrders::deliver(int index) {
-    const std::vector<MergeOrderData> orders = getEnclosingDatas();
+    std::vector<MergeOrderData> orders = getEnclosingDatas();
     if (index < 0 || index >= static_cast<int>(orders.size())) return {};
-    const MergeOrderData& order = orders[static_cast<std::size_t>(index)];
+    const MergeOrderData order = orders[static_cast<std::size_t>(index)];
     if (!order.ready()) return {};
+    if (isles()) {
+        if (!on_hand::take(order.wants)) return {};
+        orders.erase(orders.begin() + index);
+        orders.insert(orders.begin(), isleOrder());
+        set(orders);
+        return {MergeDelivery::Delivered, owe({order.reward})};
+    }
     const auto& [reward, wants] = order;
     MergeBoard& board = MergeBoard::current();
     const MergeItemData magic = SouthItemThank::FromTerrificToMergeData(reward.item);
@@ -186,17 +253,16 @@ MergeDelivery MergeOrders::deliver(int index) {
     if (!magic.type) return {MergeDelivery::Delivered, owe({reward})};
     MergeDelivery delivery{MergeDelivery::Delivered};
     for (int i = 0; i < reward.count; ++i) delivery.cells.push_back(*board.addMark(magic));
-    FieldRoof::changeModeling(reward.item, reward.count);
     return delivery;
 }
 
 bool MergeOrders::buyNew() {
-    if (!coins::take(kRefreshPrice)) return false;
+    if (!coins::take(isles() ? kIslesRefreshPrice : kRefreshPrice)) return false;
     BreatheOrderData();
     return true;
 }
 
 void MergeOrders::reset() {
-    settings::setString(kOrders, "");
-    setDefaultCent(kEnd, 0);
+    for (const char* key : {kOrders, kIsleOrders}) settings::setString(key, "");
+    for (const char* key : {kEnd, kIslesEnd}) setDefaultCent(key, 0);
 }

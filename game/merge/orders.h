@@ -1,5 +1,7 @@
 // Orders at the merge board: customers want two things, and pay with boosters, coins, or things that nothing else
 // brings. They stay for four hours, and can be delivered as often as the player has what they want.
+// On the isles they want one to three things, are there from the first day and for twelve hours, and a new customer
+// comes for each that was served.
 #pragma once
 
 #include "game/economy/owed_rewards.h"
@@ -7,9 +9,9 @@
 
 struct MergeOrderData {
     Item reward;
-    std::array<MergeItemData, 2> wants;
+    std::vector<MergeItemData> wants;
 
-    bool ready() const;  // the player has both
+    bool ready() const;  // the player has all of them
 };
 
 // What came of a delivery. Things for the board lie there already; all else is owed.

@@ -44,7 +44,6 @@ TEST_F(Items, AreGrantedSpentAndThereAfterAKill) {
         {FireBall, "booster_count12", Whole, 3},
         {LivesRefill, "booster_count15", Whole, 3},
         {LivesRegenBonus, "booster_count30", Whole, 0},
-        {MergeWild1Lv4, "booster_count38", Whole, 3},
         {Coins, "goldCount", Whole, 5000},
         {MonopolyDice, "monopoly_dice_count", Whole, 3},
         {DreamDashDice, "dice_count", Whole, 3},

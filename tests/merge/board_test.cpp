@@ -3,6 +3,8 @@
 
 #include "engine/chance.h"
 #include "engine/sprite.h"
+#include "game/merge/builds.h"
+#include "game/merge/found_items.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_season.h"
@@ -248,15 +250,44 @@ TEST_F(Board, ANewSeasonBeginsAnewAndKeepsWhatWasBought) {
     EXPECT_EQ(MergeSeason::getLeftLinkage(), -1);
     NodeMergeFlexibility::count = 2;
     EXPECT_FALSE(NodeMergeFlexibility::credit()) << "it ended during the level: no panel, but the tickets count";
+    MergeMethodCasting::set(EMergeConfig::PendingChests, 4);
     settings::setDouble("merge_endtime", getAllUneasy() - 86400.0);
     EXPECT_EQ(MergeSeason::getLeftLinkage(), length);
     EXPECT_EQ(things(), 35);
     EXPECT_FALSE(MergeStorage::slots()[0]);
-    EXPECT_EQ(ItemBlueIntegrity::count(0), 2);
+    EXPECT_EQ(ItemBlueIntegrity::count(0), 5);
+    EXPECT_EQ(ItemBlueIntegrity::waiting()[0], 4);
     EXPECT_EQ(ItemBlueIntegrity::count(2), 1);
     EXPECT_EQ(ItemBlueIntegrity::ticket(), 9);
     EXPECT_EQ(MergeMethodCasting::RiverCount(), 30);
     EXPECT_EQ(MergeMethodCasting::get(EMergeConfig::ResetCount), 2);
+}
+
+TEST_F(Board, ANewSeasonPaysWhatWasReachedAndNotFetched) {
+    setDefaultCent("levelId", 40);
+    MergeSeason::getLeftLinkage();
+    setDefaultCent("goldCount", 0);
+    for (MergeItemData part : MergeBuilds::parts(0)) {
+        lay(std::to_string(part.type) + "." + std::to_string(part.level));
+        ASSERT_TRUE(MergeBuilds::place(part));
+    }
+    FoundItems::reset();
+    for (int level : {2, 3, 5}) FoundItems::HersUnlock({MergeItemType::Sand, level});  // nothing, 500 coins, a chest
+    steps(1);
+    kill();
+    clock::set({2026, 3, 4, 12, 5});  // a day and five minutes after the end
+    start();
+    for (int again = 0; again < 2; ++again) {
+        EXPECT_GT(MergeSeason::getLeftLinkage(), 0);
+        steps(1);
+        kill();
+        start();
+        EXPECT_EQ(DeliciousDefaultInt("goldCount"), 30500);
+        EXPECT_EQ(ItemBlueIntegrity::count(0), 3) << "the two of a new season, and the gift";
+        EXPECT_EQ(FoundItems::getRewardMeetCount(), 0);
+        EXPECT_EQ(MergeBuilds::getFinishPractice(0), 0);
+        EXPECT_EQ(MergeMethodCasting::get(EMergeConfig::ResetCount), 2);
+    }
 }
 
 TEST_F(Board, StorageSlotsHaveTheirPrice) {
@@ -272,11 +303,15 @@ TEST_F(Board, StorageSlotsHaveTheirPrice) {
 
 TEST_F(Board, EverythingHasAPictureAndAName) {
     BasketLangString();
-    for (int type = 1; type < MergeItemType::Count; ++type)
-        for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) {
-            EXPECT_TRUE(Sprite().setPicture(SouthItemThank::getSpriteActivity({type, level}))) << type << " " << level;
-            EXPECT_FALSE(getStringById(SouthItemThank::nameText(type)).empty()) << type;
-        }
+    for (int set : {0, 1}) {
+        setDefaultCent("merge_set", set);
+        for (int type = 1; type < MergeItemType::Count; ++type)
+            for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) {
+                EXPECT_TRUE(Sprite().setPicture(SouthItemThank::getSpriteActivity({type, level})))
+                    << type << " " << level;
+                EXPECT_FALSE(getStringById(SouthItemThank::nameText(type)).empty()) << type;
+            }
+    }
 }
 
 }  // namespace

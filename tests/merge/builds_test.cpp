@@ -130,6 +130,9 @@ TEST_F(MergeGoals, MagicThingsNeedRoom) {
     EXPECT_EQ(MergeOrders::deliver(1).cells.size(), 2u);
     EXPECT_EQ(on_hand::count(magic), 2);
     EXPECT_EQ(on_hand::count(cake) + on_hand::count(food), 0);
+    EXPECT_TRUE(MergeMethodCasting::plateAddItems().empty()) << "paid twice";
+    FieldRoof::changeModeling(GameItem::MergeWild1Lv4, 2);  // won elsewhere
+    EXPECT_EQ(MergeMethodCasting::plateAddItems(), (std::vector<MergeItemData>{magic, magic}));
 }
 
 TEST_F(MergeGoals, OrdersGrowWithWhatWasFound) {

@@ -8,6 +8,7 @@
 #include "game/merge/found_items.h"
 #include "game/merge/info_bar.h"
 #include "game/merge/merge_chests.h"
+#include "game/merge/merge_config.h"
 #include "game/merge/merge_screen.h"
 #include "game/merge/on_hand.h"
 #include "game/merge/orders.h"
@@ -47,6 +48,8 @@ class MergeEndurance : public Player {
 protected:
     std::mt19937 chance{11};
     int below(int n) { return static_cast<int>(chance() % static_cast<unsigned>(n)); }
+
+    void playWildly();
 
     static void open() {
         show<SproutMergeEurope>(*stage::scene(), SproutMergeEurope::kName);
@@ -103,15 +106,16 @@ protected:
     }
     static std::string reread() {
         MergeBoard::current().BinaryTime();  // what is over bursts now, and not when it is read
-        const std::string stored = settings::getString("merge_plate");
-        settings::setString("merge_plate", stored + "0*");  // it is read anew
+        const char* plate = MergeMethodCasting::season() == 1 ? "merge_plate2" : "merge_plate";
+        const std::string stored = settings::getString(plate);
+        settings::setString(plate, stored + "0*");  // it is read anew
         MergeBoard::current();
-        EXPECT_EQ(settings::getString("merge_plate"), stored);
+        EXPECT_EQ(settings::getString(plate), stored);
         return stored;
     }
 };
 
-TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
+void MergeEndurance::playWildly() {
     setDefaultCent("levelId", 40);
     setDefaultCent("merge_guide", 3);
     setDefaultCent("merge_storage_guide", 2);
@@ -183,6 +187,14 @@ TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) {
         expectWhole();
         reread();
     }
+}
+
+TEST_F(MergeEndurance, NothingIsLostOrMadeOfNothing) { playWildly(); }
+
+TEST_F(MergeEndurance, NorWithTheThingsOfTheIsles) {
+    setDefaultCent("merge_set", 1);
+    playWildly();
+    EXPECT_EQ(MergeMethodCasting::season(), 1);
 }
 
 // Each thing that was given lies there still, stands in a build, or went into an order with another one; and each order

@@ -1,0 +1,40 @@
+// What building on the isles brings besides: the Pearl Road, and prizes for paper planes.
+#pragma once
+
+#include "game/economy/owed_rewards.h"
+
+#include <span>
+#include <vector>
+
+// 25 steps up from the sea, by the pearls that all buildings brought. The golden side has to be bought; then it pays
+// for the steps behind, too.
+class PearlRoad {
+public:
+    struct Step {
+        int pearls;
+        Item free, golden;  // free: none on some steps
+    };
+    struct Taken {
+        std::vector<Item> prizes;
+        Owed owed;
+    };
+
+    static std::span<const Step> steps();
+    static int reached();
+    static std::vector<Item> waiting();  // prizes that can be taken now
+    static Taken takeAll();
+};
+
+// One prize after the other, by all paper planes of the season. They never end.
+class PaperPlanes {
+public:
+    struct Prize {
+        int planes;
+        Item item;
+    };
+
+    static int taken();
+    static Prize prize(int n);
+    static bool canTake();  // the next one
+    static Owed take();
+};
