@@ -83,8 +83,10 @@ AfricaLevelCard::AfricaLevelCard() {
     bind<ItemAllocateIcon>(*part(*root_, "lives"));
     bind<ItemCoinsWrite_only>(*part(*root_, "coins"));
     bind<ComparativeFarmEulerianCount>(*part(*root_, "stars"));
-    farmLayer ? void(bind<DebugFarmTopHistory>(*part(*root_, "land_progress")))
-              : part(*root_, "land_progress")->setVisible(false);
+    if (farmLayer)
+        bind<DebugFarmTopHistory>(*part(*root_, "land_progress"));
+    else
+        for (const char* ofTheFarm : {"land_progress", "flowers"}) part(*root_, ofTheFarm)->setVisible(false);
     bind<HeaderLevelTopButton>(*part(*root_, "settings"));
     bind<SnowyLevelDisassemblerPer>(*part(*root_, "double_coins"));
     bind<DbmsMergeIcon>(*part(*root_, "merge_icon"));
