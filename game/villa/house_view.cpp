@@ -16,7 +16,6 @@
 #include "game/shell/values.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <sstream>
 
 using namespace engine;
@@ -27,9 +26,8 @@ constexpr char kNext[] = "villa/next_piece.csb";
 constexpr int kPale = 90;
 
 std::string pictureOf(int house, int piece) {
-    char name[40];
-    std::snprintf(name, sizeof name, "villa/house_%d/%02d.png", house, piece);
-    return name;
+    const std::string number = (piece < 10 ? "0" : "") + std::to_string(piece);
+    return "villa/house_" + std::to_string(house) + "/" + number + ".png";
 }
 
 void showPiece(Sprite& picture, int house, int piece, Size room) {
