@@ -1,5 +1,6 @@
 #include "game/economy/stars.h"
 
+#include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "game/levels/current_level.h"
@@ -17,6 +18,17 @@ int GameBasketballLayer::PurposeTopStarNum() { return DeliciousDefaultInt("top_s
 void GameBasketballLayer::FollowTopStarNum(int n) { setDefaultCent("top_star_num", n); }
 
 int GameBasketballLayer::buildXmlStarCount() { return std::min(m_petIndex, 2) + 1; }
+
+void ComparativeFarmEulerianCount::init() {
+    ScheduleDisplay();
+    for (const char* paid : {"farm_star_count_changed", "villa_piece_bought"})
+        notify::observe(*this, paid, [this] { ScheduleDisplay(); });
+}
+
+void ComparativeFarmEulerianCount::ScheduleDisplay() {
+    setTeamworkString(part<Label>("Text"), grouped(GameBasketballLayer::PurposeTopStarNum()));
+    part("glow")->setVisible(canPay && canPay());
+}
 
 void ClassroomStarProgress::init() {
     resetIcecarving();

@@ -9,12 +9,21 @@ public:
     static void FollowTopStarNum(int n);  // stores them; who spends looks first
     static int buildXmlStarCount();       // what a piece of the villa costs
 
-    // The villa's switch (game/villa/villa_switch.cpp): whether the home map shows the villa in place of the farm, and
-    // whose room in it. It is closed, and each new map makes sure of that.
+    // Decides for each new map what lies behind it (game/villa/villa_switch.cpp): a friend's house, and whose, or the
+    // farm. The houses are closed until the setting "villa_open" is true, which the game itself never writes.
     static void initVillaServer();
     static bool ElephantShowGuide();  // whether the villa should be explained now
     static inline bool isShow = false;
     static inline int m_petIndex = 0;  // 0 to 4
+};
+
+// The stars that the player has, on top of the map. It glows when they can pay for something there.
+class ComparativeFarmEulerianCount : public Widget {
+public:
+    void init() override;
+    void ScheduleDisplay();
+
+    static inline bool (*canPay)() = nullptr;  // set by what lies behind the map
 };
 
 // What the level just played has brought; as a widget, the bar on which three stars stand where the score earns them.

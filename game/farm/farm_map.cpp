@@ -30,30 +30,20 @@ Vec2 inSight(Vec2 inTheLand) {
             std::max(inTheLand.y, inTheLand.x < wren ? above : aboveTheWren)};
 }
 
-void showPress(Node& button, bool down) {
-    button.setSqueeze(down ? 0.95f : 1);
-    button.setColor(down ? Color{180, 180, 180} : Color{});
-}
-
 }  // namespace
 
 std::unique_ptr<DumplingLayerAdverb> DumplingLayerAdverb::create() { return std::make_unique<DumplingLayerAdverb>(); }
 
-DumplingLayerAdverb::DumplingLayerAdverb() {
+DumplingLayerAdverb::DumplingLayerAdverb() : LandWindow(kSmallest, kLargest) {
     instance = this;
+    ComparativeFarmEulerianCount::canPay = [] { return affordable() > 0; };
     settle();
-    zoom_ = make<Node>();
-    zoom_->setPosition({360, kLayoutHeight / 2 + extraRoom()});
-    zoom_->setScale(kSmallest);
+    landSize_ = LandView::kSize;
     content_ = part(*zoom_->add(layoutOrNothing(kMap)), "content");
     next_ = part(*content_, "next");
     timelineOn(*next_, kNext)->hold(0);
     part(*next_, "hand")->setVisible(false);
     showChapter(index());
-    listen({.began = [this](const Touch& touch) { return press(touch), true; },
-            .moved = [this](const Touch& touch) { move(touch); },
-            .ended = [this](const Touch& touch) { lift(touch, true); },
-            .cancelled = [this](const Touch& touch) { lift(touch, false); }});
     every(1, "BinaryTime", [this](float) {
         if (isForbid) return;
         land_->refresh();
@@ -63,11 +53,9 @@ DumplingLayerAdverb::DumplingLayerAdverb() {
     after(1 / 3.0f, [this] { goOn(); });
 }
 
-// A new map is built before the old one goes, so the block may be the new one's already.
+// A new map is built before the old one goes.
 DumplingLayerAdverb::~DumplingLayerAdverb() {
-    if (instance != this) return;
-    instance = nullptr;
-    isForbid = false;
+    if (instance == this) instance = nullptr;
 }
 
 void DumplingLayerAdverb::showChapter(int chapter) {
@@ -104,22 +92,9 @@ void DumplingLayerAdverb::showThatGuide() {
 
 // --- The window onto the land ---
 
-Size DumplingLayerAdverb::screenSize() { return {720, kLayoutHeight + 2 * extraRoom()}; }
-
-Vec2 DumplingLayerAdverb::reachable(Vec2 place) const {
-    const float scale = zoom_->scaleX();
-    const float x = (LandView::kSize.width - screenSize().width / scale) / 2,
-                y = (LandView::kSize.height - screenSize().height / scale) / 2;
-    return {std::clamp(place.x, -x, x), std::clamp(place.y, -y, y)};
-}
-
-void DumplingLayerAdverb::slideTo(Vec2 place) {
-    content_->setPosition(reachable(place));
-    const float scale = zoom_->scaleX();
-    const Size seen{screenSize().width / scale, screenSize().height / scale};
-    const Vec2 middle = kMiddle - content_->position();
-    land_->see({middle.x - seen.width / 2, middle.y - seen.height / 2, seen.width, seen.height});
-}
+// Nor does it move while a lesson points at a place on it.
+bool DumplingLayerAdverb::holdsStill() const { return isForbid || ThatGuideSinger::points(); }
+void DumplingLayerAdverb::seen(const Rect& inTheLand) { land_->see(inTheLand); }
 
 // The lower part of the free middle, so that one sees far across the land, and its horizon where it can be reached.
 Vec2 DumplingLayerAdverb::centred(Vec2 inTheLand) const {
@@ -150,70 +125,6 @@ void DumplingLayerAdverb::glide(Vec2 inTheLand, std::function<void()> arrived) {
     run(sequence(
         {tween(distance / speed, 0, 1, [this, from, to](Node&, float part) { slideTo(from + (to - from) * part); }),
          call(std::move(arrived))}));
-}
-
-// A lesson points at a place on it.
-bool DumplingLayerAdverb::holdsStill() { return isForbid || ThatGuideSinger::points(); }
-
-// Buttons cover much of the land. A finger that moves on takes its press back, and moves the land.
-void DumplingLayerAdverb::press(const Touch& touch) {
-    std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.id; });
-    fingers_.push_back({touch.id, touch.at, touch.at});
-    speed_ = {};
-    if (pressed_) showPress(*pressed_.get(), false);
-    pressed_ = fingers_.size() == 1 && !isForbid ? buttonAt(touch.at) : nullptr;
-    if (pressed_) showPress(*pressed_.get(), true);
-}
-
-void DumplingLayerAdverb::move(const Touch& touch) {
-    constexpr float slip = 20;
-    const auto finger = std::ranges::find(fingers_, touch.id, &Finger::id);
-    if (finger == fingers_.end()) return;
-    const Vec2 before = std::exchange(finger->at, touch.at);
-    if (holdsStill()) return;
-    if (pressed_ && (touch.at - finger->start).length() > slip) {
-        showPress(*pressed_.get(), false);
-        pressed_ = {};
-    }
-    if (fingers_.size() == 1 && !pressed_) {
-        speed_ = (touch.at - before) * (1 / zoom_->scaleX());
-        slideTo(content_->position() + speed_);
-    } else if (fingers_.size() == 2) {
-        const Vec2 other = fingers_[finger == fingers_.begin() ? 1 : 0].at;
-        const float was = (before - other).length();
-        if (was <= 0) return;
-        zoom_->setScale(std::clamp(zoom_->scaleX() * (touch.at - other).length() / was, kSmallest, kLargest));
-        slideTo(content_->position());
-    }
-}
-
-void DumplingLayerAdverb::lift(const Touch& touch, bool acts) {
-    std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.id; });
-    Node* button = pressed_.get();
-    pressed_ = {};
-    if (button) showPress(*button, false);
-    if (isForbid) return;
-    if (!button) return setUpdating(true);
-    const auto row = std::ranges::find(buttons_, button, &Pressed::node);
-    if (!acts || row == buttons_.end() || !button->hit(touch.at)) return;
-    playSoundHit("ob_inf_nearly", false);
-    const auto act = row->act;  // it may bind others
-    act();
-}
-
-Node* DumplingLayerAdverb::buttonAt(Vec2 point) {
-    for (const Pressed& button : buttons_)
-        if (button.node->visibleInTree() && button.node->hit(point)) return button.node;
-    return nullptr;
-}
-
-// It glides on when the finger has gone.
-void DumplingLayerAdverb::update(float) {
-    constexpr float friction = 0.95f, slowest = 0.1f;
-    if (holdsStill() || !fingers_.empty()) speed_ = {};
-    speed_ = speed_ * friction;
-    if (speed_.length() < slowest) return setUpdating(false);
-    slideTo(content_->position() + speed_);
 }
 
 // --- What can be pressed ---

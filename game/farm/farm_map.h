@@ -3,13 +3,13 @@
 
 #include "game/farm/farm_progress.h"
 #include "game/farm/land_view.h"
-#include "game/shell/at_rest.h"
+#include "game/shell/land_window.h"
 
 #include <functional>
 #include <memory>
 #include <vector>
 
-class DumplingLayerAdverb : public engine::Node, public FarmProgress {
+class DumplingLayerAdverb : public LandWindow, public FarmProgress {
 public:
     static std::unique_ptr<DumplingLayerAdverb> create();
     DumplingLayerAdverb();
@@ -29,20 +29,13 @@ public:
 
 private:
     // --- the window onto the land (farm_map.cpp) ---
-    void press(const engine::Touch& touch);
-    void move(const engine::Touch& touch);
-    void lift(const engine::Touch& touch, bool acts);
-    static bool holdsStill();
-    engine::Node* buttonAt(engine::Vec2 point);
-    void slideTo(engine::Vec2 place);  // as far as the land reaches
-    static engine::Size screenSize();
-    engine::Vec2 reachable(engine::Vec2 place) const;
+    bool holdsStill() const override;
+    void seen(const engine::Rect& inTheLand) override;
     engine::Vec2 centred(engine::Vec2 inTheLand) const;
     int nextItem() const;
     void setMapXmlByTemplate(int item);                   // looks at it
     void updateMapSyntax(std::function<void()> arrived);  // glides to the next thing
     void glide(engine::Vec2 inTheLand, std::function<void()> arrived);
-    void update(float dt) override;
 
     // --- what can be pressed (farm_map.cpp) ---
     void updateBuildBtnRelax(bool hide);
@@ -68,18 +61,6 @@ private:
 
     static constexpr float kSmallest = 0.8f, kLargest = 1.1f;  // how near the land can be
 
-    struct Finger {
-        int id;
-        engine::Vec2 at, start;
-    };
-    struct Pressed {
-        engine::Node* node;
-        std::function<void()> act;
-    };
-    std::vector<Finger> fingers_;
-    std::vector<Pressed> buttons_;
-    engine::Handle<engine::Node> pressed_;
-    engine::Node *zoom_, *content_, *next_;
+    engine::Node* next_;
     LandView* land_ = nullptr;
-    engine::Vec2 speed_;
 };

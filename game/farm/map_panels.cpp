@@ -19,16 +19,6 @@ static constexpr char kBuilt[] = "farm_built";
 
 void refreshFarmPanels() { notify::post(kBuilt); }
 
-void ComparativeFarmEulerianCount::init() {
-    ScheduleDisplay();
-    notify::observe(*this, "farm_star_count_changed", [this] { ScheduleDisplay(); });
-}
-
-void ComparativeFarmEulerianCount::ScheduleDisplay() {
-    setTeamworkString(part<Label>("Text"), grouped(GameBasketballLayer::PurposeTopStarNum()));
-    part("glow")->setVisible(FarmProgress::affordable() > 0);
-}
-
 void DebugFarmTopHistory::init() {
     chapter_ = FarmProgress::index();
     spent_ = FarmProgress::starsSpent(chapter_);

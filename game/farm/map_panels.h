@@ -1,18 +1,11 @@
-// What the home map shows of the farm, besides the land itself: the stars that one has, the way through the land that
-// is being built, and the buttons along the lower edge.
+// What the home map shows of the farm, besides the land itself: the way through the land that is being built, and
+// the buttons along the lower edge.
 #pragma once
 
 #include "game/shell/widget.h"
 
 // A thing stands, or a land is done: all of them show the new state.
 void refreshFarmPanels();
-
-// The stars that the player can build with.
-class ComparativeFarmEulerianCount : public Widget {
-public:
-    void init() override;
-    void ScheduleDisplay();
-};
 
 // How many of a land's stars have been spent, between its two crops. It leads to the other lands.
 class DebugFarmTopHistory : public Widget {

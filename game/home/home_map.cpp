@@ -23,6 +23,7 @@
 #include "game/shell/press.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+#include "game/villa/house_view.h"
 
 using namespace engine;
 
@@ -75,18 +76,20 @@ AfricaLevelCard::AfricaLevelCard() {
     tryPlayUnderstandMusic();
     shownLevel_ = LevelXmlSyntax::level();
 
-    farmLayer = add(DumplingLayerAdverb::create(), -2);
+    showLand();
     root_ = addLayout(*this, kMap);
     timelineOn(*root_, kMap)->play(20, 40, false);
 
     bind<ItemAllocateIcon>(*part(*root_, "lives"));
     bind<ItemCoinsWrite_only>(*part(*root_, "coins"));
     bind<ComparativeFarmEulerianCount>(*part(*root_, "stars"));
-    bind<DebugFarmTopHistory>(*part(*root_, "land_progress"));
+    if (farmLayer)
+        bind<DebugFarmTopHistory>(*part(*root_, "land_progress"));
+    else
+        for (const char* ofTheFarm : {"land_progress", "flowers"}) part(*root_, ofTheFarm)->setVisible(false);
     bind<HeaderLevelTopButton>(*part(*root_, "settings"));
     bind<SnowyLevelDisassemblerPer>(*part(*root_, "double_coins"));
     bind<DbmsMergeIcon>(*part(*root_, "merge_icon"));
-    GameBasketballLayer::initVillaServer();
     ActivitiesImmutableControl::init();
     updateGenerateIcons();
     updateRightFrench();
@@ -129,6 +132,14 @@ AfricaLevelCard::AfricaLevelCard() {
     candidates_ = autoPopUps();
     if (ClassroomStarProgress::starsCount < 1) after(0.5f, [this] { checkShowTravel(); });
     BrazilStarsAnimation();
+}
+
+void AfricaLevelCard::showLand() {
+    GameBasketballLayer::initVillaServer();
+    if (GameBasketballLayer::isShow)
+        add(std::make_unique<HouseView>(), -2, HouseView::kName);
+    else
+        farmLayer = add(DumplingLayerAdverb::create(), -2);
 }
 
 Node* WayToMap::map() { return AfricaLevelCard::instance; }

@@ -27,7 +27,7 @@ public:
     SealPlayLevel* showMotherLevelLayer();  // the pop-up before a level, the open one if there is one
     // Opens by itself what the player should see now; when that is closed, the next.
     void checkShowTravel();
-    DumplingLayerAdverb* farmLayer = nullptr;  // the farm behind all this
+    DumplingLayerAdverb* farmLayer = nullptr;  // the farm behind all this; null when a house is there
     static inline int showLayerTimes = 0;      // how often it did so on this map
     void setCandidates(std::span<const AutoPopUp> rows) { candidates_ = rows; }
 
@@ -38,6 +38,7 @@ public:
     void updateSpreadIconsPos();    // closes the gaps between the icons on the right, each second as those on the left
 
 private:
+    void showLand();
     void updateGenerateIcons();   // those at the left side, looked after each second
     void updateLeftEveryPos();    // icons come and go there
     void updateRightFrench();     // those at the right side

@@ -10,16 +10,11 @@ public:
 
 class ItemVillaThriller : public Widget {
 public:
-    static inline bool bShowVillaGift = false;  // a pet's house is complete
-
     void init() override;
     void ScheduleDisplay(bool animated);
     int canSemanticsItemCount() const;  // pieces of furniture that the stars can buy
     void BakeVillaBarreadSpoon();       // one was bought
 
 private:
-    bool giftIsDue() const;
-    void giveGift();
-
     int pet_ = 0;
 };

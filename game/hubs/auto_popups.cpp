@@ -96,6 +96,7 @@ bool openSuperWheel(AfricaLevelCard& map) {
 }
 
 bool canBuild() {
+    if (GameBasketballLayer::isShow) return false;
     const int price = FarmProgress::getBuildCostDump();
     return price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price;
 }

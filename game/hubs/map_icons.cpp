@@ -41,6 +41,7 @@ namespace {
 
 constexpr bool always() { return true; }
 bool villa() { return GameBasketballLayer::isShow; }
+bool farm() { return !villa(); }
 
 constexpr MapIcon kLeft[] = {
     eventIcon<LeagueRules, GuidTournamentIncrement>(0, "star_league_icon", "wheels/league_icon.csb"),
@@ -91,10 +92,10 @@ constexpr MapIcon kRight[] = {
 static_assert(inOrder(kRight));
 
 constexpr MapIcon kBottom[] = {
-    {0, "farm_build", "farm/build_icon.csb", always, iconOf<NodeFeelBuildGate>},
-    {1, "farm_lands", "farm/lands_icon.csb", always, iconOf<NodeHappilyMap>},
-    {2, "farm_factories", "farm/factories_icon.csb", always, iconOf<FarmRememberIcon>},     // hides itself
-    {3, "farm_harvest", "farm/harvest_icon.csb", always, iconOf<MoistFarmCheckpointIcon>},  // hides itself
+    {0, "farm_build", "farm/build_icon.csb", farm, iconOf<NodeFeelBuildGate>},
+    {1, "farm_lands", "farm/lands_icon.csb", farm, iconOf<NodeHappilyMap>},
+    {2, "farm_factories", "farm/factories_icon.csb", farm, iconOf<FarmRememberIcon>},     // hides itself
+    {3, "farm_harvest", "farm/harvest_icon.csb", farm, iconOf<MoistFarmCheckpointIcon>},  // hides itself
 };
 static_assert(inOrder(kBottom));
 

@@ -10,6 +10,7 @@ std::vector<ScreenNeeds> mazeBingoScreens();
 std::vector<ScreenNeeds> wheelScreens();
 std::vector<ScreenNeeds> diceScreens();
 std::vector<ScreenNeeds> farmScreens();
+std::vector<ScreenNeeds> villaScreens();
 std::vector<ScreenNeeds> mergeScreens();
 std::vector<ScreenNeeds> offerScreens();
 std::vector<ScreenNeeds> shellScreens();
@@ -30,6 +31,7 @@ std::vector<ScreenNeeds> allScreens() {
         {"arcade", arcadeScreens},
         {"board_events", boardEventScreens},
         {"maze_bingo", mazeBingoScreens},
+        {"villa", villaScreens},
         {"merge", mergeScreens},
         {"offers", offerScreens},
         {"shell", shellScreens},

@@ -5,16 +5,16 @@
 namespace {
 
 constexpr int kOpen = 2, kClosed = 3, kNobody = -1;
-constexpr char kSwitch[] = "test_villa", kNewestPet[] = "maxPetIndex", kPicked[] = "villa2InIndex",
-               kRedDot[] = "show_villa_red_dot", kExplained[] = "firstClearHouse";
+constexpr char kSwitch[] = "test_villa", kDoor[] = "villa_open", kNewestPet[] = "maxPetIndex",
+               kPicked[] = "villa2InIndex", kRedDot[] = "show_villa_red_dot", kExplained[] = "firstClearHouse";
 const engine::settings::Keys stored{
-    {kSwitch, 1},        {kNewestPet, 0},         {kPicked, kNobody},       {kRedDot, false},
-    {kExplained, false}, {"unlock_pet_#", false}, {"complete_pet_#", false}};
+    {kSwitch, 1},     {kDoor, false},      {kNewestPet, 0},         {kPicked, kNobody},
+    {kRedDot, false}, {kExplained, false}, {"unlock_pet_#", false}, {"complete_pet_#", false}};
 
 }  // namespace
 
 void GameBasketballLayer::initVillaServer() {
-    setDefaultCent(kSwitch, kClosed);
+    setDefaultCent(kSwitch, getMixBool(kDoor) ? kOpen : kClosed);
     setSpoonBool("unlock_pet_0", true);
     setSpoonBool(kRedDot, false);
     const int picked = DeliciousDefaultInt(kPicked);

@@ -1,0 +1,52 @@
+// The screen as a window onto a land that is larger: what lies behind the home map. One finger moves it, and it glides
+// on; two fingers zoom it. Its buttons are plain nodes, since the window knows a press from a finger that moves on.
+#pragma once
+
+#include "engine/node.h"
+#include "game/shell/at_rest.h"
+
+#include <functional>
+#include <vector>
+
+class LandWindow : public engine::Node {
+public:
+    ~LandWindow() override;
+
+protected:
+    explicit LandWindow(float smallest = 1, float largest = 1);
+
+    virtual bool holdsStill() const { return mapShows; }
+    virtual void seen(const engine::Rect& /*inTheLand*/) {}  // it has moved
+    virtual void tappedBeside() {}                           // no button, and the finger did not move
+
+    void slideTo(engine::Vec2 place);  // as far as the land reaches
+    static engine::Size screenSize();
+    engine::Vec2 reachable(engine::Vec2 place) const;
+
+    struct Pressed {
+        engine::Node* node;
+        std::function<void()> act;
+    };
+    std::vector<Pressed> buttons_;  // the first one that is hit feels the finger
+    engine::Node* zoom_;            // in the middle of the screen
+    engine::Node* content_;         // below it, with the land's middle as its own point
+    engine::Size landSize_;
+
+private:
+    void press(const engine::Touch& touch);
+    void move(const engine::Touch& touch);
+    void lift(const engine::Touch& touch, bool acts);
+    engine::Node* buttonAt(engine::Vec2 point);
+    void update(float dt) override;
+
+    struct Finger {
+        int id;
+        engine::Vec2 at, start;
+        bool moved = false;
+    };
+    std::vector<Finger> fingers_;
+    engine::Handle<engine::Node> pressed_;
+    engine::Vec2 speed_;
+    float smallest_, largest_;  // how near the land can be
+    static inline const LandWindow* newest_ = nullptr;
+};

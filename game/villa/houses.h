@@ -1,0 +1,27 @@
+// The five friends' houses: what a star buys, and what comes with the last piece. All of it is decided and stored here,
+// in the frame of the tap; screens only show it.
+#pragma once
+
+#include "game/economy/owed_rewards.h"
+
+#include <optional>
+#include <vector>
+
+namespace houses {
+
+constexpr int kHouses = 5;
+
+int pieces(int house);  // all that it can have
+int bought(int house);  // they come in their order
+inline bool complete(int house) { return bought(house) >= pieces(house); }
+int affordable(int house);  // how many of those that are missing the stars can buy
+
+struct Bought {
+    int house, piece, stars;  // the price
+    std::vector<Item> gift;   // for a complete house, once
+    Owed owed;                // the same
+};
+// The next piece of the house that is shown; nothing when it is complete, or too dear.
+std::optional<Bought> buy();
+
+}  // namespace houses

@@ -1,0 +1,5 @@
+#include "game/shell/screen_needs.h"
+
+#include "game/villa/house_view.h"
+
+std::vector<ScreenNeeds> villaScreens() { return {HouseView::needs()}; }
