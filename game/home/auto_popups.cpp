@@ -29,7 +29,9 @@ void AfricaLevelCard::checkShowTravel() {
     autoShowPending_ = true;
     if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
     setReceive(true);
-    if (showLayerTimes < most && showFirstDue(candidates_, *this)) {
+    // Nothing opens beneath a lesson that the player reads; what is due comes with the next visit.
+    const auto lesson = [] { return ThatGuideSinger::instance && ThatGuideSinger::instance->waits(); };
+    if (!lesson() && showLayerTimes < most && showFirstDue(candidates_, *this)) {
         if (fromType == EnterLevelFromType::EventScene)
             autoShowPending_ = false;  // the chain ends with this one
         else if (autoShowPending_)
@@ -37,6 +39,5 @@ void AfricaLevelCard::checkShowTravel() {
         return;
     }
     autoShowPending_ = false;
-    const bool lesson = ThatGuideSinger::instance && ThatGuideSinger::instance->waits();
-    if (fromType == EnterLevelFromType::LevelWon && !lesson) showMotherLevelLayer();
+    if (fromType == EnterLevelFromType::LevelWon && !lesson()) showMotherLevelLayer();
 }

@@ -121,6 +121,11 @@ void SealPlayLevel::showGoal() {
     part("goal_alone")->setVisible(alone);
     ::part<Sprite>(*goal, "picture")->setPicture(goalLook(mode).picture);
     setTeamworkString(::part<Label>(*goal, "Text"), goalLook(mode).text);
+    // In every other ten levels the gems are pandas, here as in the level.
+    if (mode == LevelMode::CollectGems && LevelXmlSyntax::isBusinessMode()) {
+        ::part<Sprite>(*goal, "picture")->setPicture("level/panda_goal.png");
+        setTeamworkString(::part<Label>(*goal, "Text"), textOf("levels:free_pandas"));
+    }
 }
 
 void SealPlayLevel::takeGifts() {
