@@ -80,30 +80,10 @@ bool announce(AfricaLevelCard& map) {
     return showScreen<Screen>(map);
 }
 
-bool openJourney(AfricaLevelCard& map) {
-    JourneyRules::setProfiler();
-    return showScreen<LayerDareJourney>(map);
-}
-
-bool openTown(AfricaLevelCard& map) {
-    LaunchMonopolyPixel::setProfiler();
-    return showScreen<LaunchMonopolyPixel>(map);
-}
-
-bool openSuperWheel(AfricaLevelCard& map) {
-    LayerDogRoulette::setProfiler();
-    return showScreen<SuperWheelScreen>(map);
-}
-
 bool canBuild() {
     if (GameBasketballLayer::isShow) return false;
     const int price = FarmProgress::getBuildCostDump();
     return price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price;
-}
-
-bool openPig(AfricaLevelCard& map) {
-    LayerPiggyThanksgiving::setProfiler();
-    return showScreen<PiggyBankScreen>(map);
 }
 
 constexpr AutoPopUp kRows[] = {
@@ -113,26 +93,26 @@ constexpr AutoPopUp kRows[] = {
     {4, AutoPopUp::NeedsEntryFirst, LayerCarCorner::LitterShow, showScreen<LayerCarCorner>},
     {5, AutoPopUp::NeedsEntry, MagicSale::LitterShow, announce<MagicSale, LayerCompeteSale>},
     {6, AutoPopUp::NeedsEntry, FlowerSale::LitterShow, announce<FlowerSale, LayerOperatorSale>},
-    {7, AutoPopUp::NeedsEntry, LayerDogRoulette::LitterShow, openSuperWheel},
+    {7, AutoPopUp::NeedsEntry, LayerDogRoulette::LitterShow, announce<LayerDogRoulette, SuperWheelScreen>},
     {8, AutoPopUp::NeedsEntry, canBuild,
      [](AfricaLevelCard& map) { return FarmLessons::tryShowBuild(*map.farmLayer->buildButton()); }},
     {10, AutoPopUp::NeedsEntry,
      [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; },
      [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(), true; }},
     {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
-    {12, AutoPopUp::NeedsEntry, JourneyRules::LitterShow, openJourney},
+    {12, AutoPopUp::NeedsEntry, JourneyRules::LitterShow, announce<JourneyRules, LayerDareJourney>},
     {13, AutoPopUp::NeedsEntry, WonderDeals::LitterShow, announce<WonderDeals, LayerSickleaveDeals>},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
     {15, AutoPopUp::Any, SalesRetellDoor::LitterShow, [](AfricaLevelCard&) { return SalesRetellDoor::show(), true; }},
     {16, AutoPopUp::NeedsEntry, MixupAdlTreasureWheel::LitterShow, announce<MixupAdlTreasureWheel, TwinWheelsScreen>},
     {17, AutoPopUp::NeedsEntry, LayerLendPass::checkWineClaimRewards,
      [](AfricaLevelCard& map) { return openPathOver(map) != nullptr; }},
-    {18, AutoPopUp::NeedsEntry, LayerPiggyThanksgiving::LitterShow, openPig},
+    {18, AutoPopUp::NeedsEntry, LayerPiggyThanksgiving::LitterShow, announce<LayerPiggyThanksgiving, PiggyBankScreen>},
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, showScreen<FridgeRateUs>},
     {20, AutoPopUp::NeedsEntry, GuidTournamentIncrement::LitterShow, showScreen<LayerIcecreamStart>},
     {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, showScreen<SproutMergeEurope>},
     {22, AutoPopUp::NeedsEntry, TowerRules::LitterShow, announce<TowerRules, LayerDiningroomBoard>},
-    {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, openTown},
+    {23, AutoPopUp::NeedsEntry, LaunchMonopolyPixel::LitterShow, announce<LaunchMonopolyPixel, LaunchMonopolyPixel>},
     {24, AutoPopUp::NeedsEntry, GameForwardingScene::LitterShow,
      [](AfricaLevelCard& map) { return GameForwardingScene::open(map); }},
     {25, AutoPopUp::NeedsEntry, PairsRules::LitterShow, showScreen<InterfaceBoxingPairStart>},
