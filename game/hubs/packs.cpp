@@ -53,6 +53,16 @@ void thankFor(Node& scene, const Sale& sale) {
     thank<EventNotice>(scene, page(sale.goods));
 }
 
+// Tickets for an event, for sale while it runs.
+template <class Event, EventPage (*page)(const std::vector<Item>& goods)>
+Pack tickets(int product, std::vector<Item> goods, const char* price) {
+    return {
+        .product = product, .goods = std::move(goods), .price = price, .forSale = runs<Event>, .thank = thankFor<page>};
+}
+constexpr auto mazeTickets = tickets<LayerHotelMaze, mazeBought>;
+constexpr auto roomsTickets = tickets<LayerDecorateRoll, roomsTicketsBought>;
+constexpr auto bingoTickets = tickets<LayerPrimaryBingo, bingoBought>;
+
 Pack coins(int product, int count, const char* price, const char* look) {
     return {.product = product,
             .goods = {{Coins, count}},
@@ -151,14 +161,6 @@ Pack puzzleDice(int product, int dice, std::vector<Item> goods, const char* pric
 
 constexpr auto mazePageBought = thankFor<mazeBought>;
 
-Pack mazeTickets(int product, std::vector<Item> goods, const char* price) {
-    return {.product = product,
-            .goods = std::move(goods),
-            .price = price,
-            .forSale = runs<LayerHotelMaze>,
-            .thank = mazePageBought};
-}
-
 Pack mazeStash(int product, const char* price, bool (*full)()) {
     return {.product = product,
             .goods = {{Coins, 20000}, {ExtraFiveMoves, 2}, {PandaMazeTicket, 80}},
@@ -187,22 +189,6 @@ Pack homePack(int product, std::vector<Item> goods, const char* price) {
             .forSale = [] { return runs<Home>() && !Home::event.unlocked(); },
             .boost = [](const Sale&) { Home::event.unlockFreePacks(); },
             .thank = thankFor<homePackBought>};
-}
-
-Pack roomsTickets(int product, std::vector<Item> goods, const char* price) {
-    return {.product = product,
-            .goods = std::move(goods),
-            .price = price,
-            .forSale = runs<LayerDecorateRoll>,
-            .thank = thankFor<roomsTicketsBought>};
-}
-
-Pack bingoTickets(int product, std::vector<Item> goods, const char* price) {
-    return {.product = product,
-            .goods = std::move(goods),
-            .price = price,
-            .forSale = runs<LayerPrimaryBingo>,
-            .thank = thankFor<bingoBought>};
 }
 
 const Pack kPacks[] = {
