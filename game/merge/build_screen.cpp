@@ -5,7 +5,9 @@
 #include "engine/widgets.h"
 #include "game/events/event_popups.h"
 #include "game/levels/current_level.h"
+#include "game/merge/isles_map.h"
 #include "game/merge/merge_board.h"
+#include "game/merge/merge_config.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_season.h"
 #include "game/shell/node_helpers.h"
@@ -22,25 +24,26 @@ using namespace engine;
 namespace {
 
 constexpr char kItem[] = "merge/build_item.csb", kLight[] = "merge/build_light.csb", kIcon[] = "merge/build_icon.csb";
-constexpr char kReward[] = "merge_build_reward", kHelp[] = "LayerMergeBuildHelp";
+constexpr char kReward[] = "merge_build_reward";
 constexpr float kFlight = 0.7f;
 
 std::string nameOf(MergeItemData item) { return std::to_string(item.type) + "_" + std::to_string(item.level); }
 
-std::string progressOf(int build) {
-    return outOf(MergeBuilds::getFinishPractice(build), static_cast<int>(MergeBuilds::parts(build).size()));
+// Builds or isles: the icon and the overview serve both.
+bool onIsles() { return MergeMethodCasting::season() == 1; }
+int done(int build) { return onIsles() ? MergeIsles::getFinishPractice(build) : MergeBuilds::getFinishPractice(build); }
+int all(int build) {
+    return onIsles() ? MergeIsles::things(build) : static_cast<int>(MergeBuilds::parts(build).size());
 }
 
-float percentOf(int build) {
-    return 100 * static_cast<float>(MergeBuilds::getFinishPractice(build)) /
-           static_cast<float>(MergeBuilds::parts(build).size());
-}
+std::string progressOf(int build) { return outOf(done(build), all(build)); }
+float percentOf(int build) { return 100 * static_cast<float>(done(build)) / static_cast<float>(all(build)); }
 
-int current() { return std::clamp(MergeBuilds::index(), 0, MergeBuilds::kCount - 1); }
-
-EventPage helpPage() { return {.layout = "merge/build_help.csb", .sound = "ob_cen_mix"}; }
+int current() { return onIsles() ? MergeIsles::index() : std::clamp(MergeBuilds::index(), 0, MergeBuilds::kCount - 1); }
 
 }  // namespace
+
+EventPage LayerMergeMotion::helpPage() { return {.layout = "merge/build_help.csb", .sound = "ob_cen_mix"}; }
 
 bool LayerMergeMotion::init() {
     if (!open("merge/build.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
@@ -208,9 +211,12 @@ void LayerMergeMotion::offerReward() {
 
 bool LayerPracticeOverTranslation::init(int selected, const std::function<void(int)>& chosen) {
     if (!open("merge/builds.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
+    if (onIsles()) text("title", textOf("merge:isles"));
     for (int build = 0; build < MergeBuilds::kCount; ++build) {
         const std::string name = "build" + std::to_string(build);
-        part(name + "/marker")->setVisible(build == MergeBuilds::index());
+        part(name + "/marker")->setVisible(build == current());
+        if (onIsles())
+            part<Sprite>(name + "/button/photo")->setPicture("merge/isle_photo_" + std::to_string(build) + ".png");
         text(name + "/button/progress", progressOf(build));
         button(name + "/button", [this, build, chosen] {
             chosen(build);
@@ -237,11 +243,15 @@ void LayerPracticeOverTranslation::ArrayScroll() {
 // The icon
 
 void QualifiedXsltBuildIcon::init() {
+    if (onIsles()) setTeamworkString(part<Label>("caption"), textOf("merge:isles_all"));
     mark_ = timelineOn(look(), kIcon);
     mark_->hold(0);
     button("button", [this] {
         playSoundHit("ob_inf_nearly", false);
-        show<LayerMergeMotion>(*screen_, LayerMergeMotion::kName);
+        if (onIsles())
+            show<HeavilyWinterBuildV2>(*screen_, HeavilyWinterBuildV2::kName);
+        else
+            show<LayerMergeMotion>(*screen_, LayerMergeMotion::kName);
     });
     for (const char* changed : {"merge_plate_data_change", "merge_build_item_finish"})
         notify::observe(*this, changed, [this] { PearItemFinish(); });
@@ -249,7 +259,8 @@ void QualifiedXsltBuildIcon::init() {
 }
 
 void QualifiedXsltBuildIcon::ScheduleDisplay() {
-    part<Button>("button")->setPictures("merge/build_button_" + std::to_string(current()) + ".png", "", "");
+    part<Button>("button")->setPictures(
+        (onIsles() ? "merge/isle_button_" : "merge/build_button_") + std::to_string(current()) + ".png", "", "");
     setTeamworkString(part<Label>("progress"), progressOf(current()));
     part<Bar>("bar")->setPercent(percentOf(current()));
 }

@@ -6,9 +6,12 @@
 #include "game/shell/screen_needs.h"
 #include "game/shell/widget.h"
 
+struct EventPage;
+
 class LayerMergeMotion : public PopUp, public MergeBuilds {
 public:
-    static constexpr const char* kName = "LayerMergeBuild";
+    static constexpr const char *kName = "LayerMergeBuild", *kHelp = "LayerMergeBuildHelp";
+    static EventPage helpPage();  // how building goes, for both sets
     static ScreenNeeds needs(), rewardNeeds(), helpNeeds();
 
     bool init();
@@ -29,7 +32,7 @@ private:
     std::vector<engine::Node*> lights_;
 };
 
-// All five side by side; a tap goes to one of them.
+// All five of the set that is played, side by side; a tap goes to one of them.
 class LayerPracticeOverTranslation : public PopUp {
 public:
     static constexpr const char* kName = "LayerMergeOverView";

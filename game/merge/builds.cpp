@@ -2,6 +2,8 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/merge/isles.h"
+#include "game/merge/merge_config.h"
 #include "game/merge/on_hand.h"
 #include "game/shell/state_record.h"
 #include "game/shell/values.h"
@@ -93,10 +95,12 @@ bool MergeBuilds::complete(int build) {
 }
 
 bool MergeBuilds::IfItemCanBuild(MergeItemData item) {
+    if (MergeMethodCasting::season() == 1) return MergeIsles::IfItemCanBuild(item);
     return placeOf(index(), item) >= 0 && !isFinished(index(), item);
 }
 
 std::vector<MergeItemData> MergeBuilds::finishedItems() {
+    if (MergeMethodCasting::season() == 1) return MergeIsles::finishedItems();
     std::vector<MergeItemData> wanted;
     for (MergeItemData item : on_hand::items())
         if (IfItemCanBuild(item) && !std::ranges::count(wanted, item)) wanted.push_back(item);

@@ -17,6 +17,7 @@ public:
     static int getFinishPractice(int build);  // parts that stand
     static bool complete(int build);
 
+    // For whichever set is played: these builds, or the isles.
     static bool IfItemCanBuild(MergeItemData item);     // a part that is still missing costs this
     static std::vector<MergeItemData> finishedItems();  // which the player has, and could place now
     static bool place(MergeItemData item);              // takes it for its part; false: it is not wanted, or not there

@@ -141,14 +141,23 @@ const IslePlace& placeAt(IsleSpot spot) { return MergeIsles::places(spot.isle)[s
 
 using Marks = std::array<std::vector<int>, MergeIsles::kCount>;
 
-Marks readMarks() {
+Marks marksIn(const std::string& digits) {
     Marks marks;
-    std::istringstream text(settings::getString(kBuilt));
+    std::istringstream text(digits);
     for (std::size_t isle = 0; isle < marks.size(); ++isle) {
         std::string part;
         if (std::getline(text, part, '#')) marks[isle] = numbersIn(part);
         marks[isle].resize(std::max(marks[isle].size(), isles()[isle].places.size()));
     }
+    return marks;
+}
+
+// Asked for each thing on the board, and for each place.
+const Marks& readMarks() {
+    static std::string read;
+    static Marks marks = marksIn(read);
+    const std::string now = settings::getString(kBuilt);
+    if (now != read) marks = marksIn(read = now);
     return marks;
 }
 
@@ -209,7 +218,7 @@ bool MergeIsles::stands(IsleSpot spot) {
 }
 
 int MergeIsles::getFinishPractice(int isle) {
-    const std::vector<int> marks = readMarks()[static_cast<std::size_t>(isle)];
+    const std::vector<int>& marks = readMarks()[static_cast<std::size_t>(isle)];
     return static_cast<int>(std::count(marks.begin(), marks.begin() + things(isle), 1));
 }
 
@@ -278,9 +287,13 @@ int MergeIsles::planeLeft(IsleSpot upgrade) {
     return kRestSeconds;
 }
 
+int MergeIsles::harvest(IsleSpot upgrade) {
+    return MergeMethodCasting::get(planeSlot(upgrade)) ? kHarvest : kFirstHarvest;
+}
+
 int MergeIsles::gather(IsleSpot upgrade) {
     if (!hasPlane(upgrade) || planeLeft(upgrade) > 0) return 0;
-    const int planes = MergeMethodCasting::get(planeSlot(upgrade)) ? kHarvest : kFirstHarvest;
+    const int planes = harvest(upgrade);
     MergeMethodCasting::set(planeSlot(upgrade), getAllUneasy() + kRestSeconds);
     MergeMethodCasting::change(EMergeConfig::PlaneCount, planes);
     return planes;

@@ -52,7 +52,8 @@ public:
 
     // A plane comes to each upgrade that stands.
     static int planeLeft(IsleSpot upgrade);  // seconds until it can be emptied; 0: now
-    static int gather(IsleSpot upgrade);     // how many paper planes it brought
+    static int harvest(IsleSpot upgrade);    // how many paper planes it brings next
+    static int gather(IsleSpot upgrade);     // how many it brought
 
     static void reset();
 };

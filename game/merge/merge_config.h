@@ -21,9 +21,10 @@ enum class EMergeConfig {
     BuildV2RewardsTaken = 64,  // isles whose coins were collected
     PlaneCount = 65,
     PlaneCollectTimes = 66,  // ten for each isle: when a plane can be collected again
-    PlaneQuestIndex = 118,   // prizes taken for planes
-    BossDropCount = 119,     // pearls
-    BossVip = 120,           // the golden side of the Pearl Road is bought
+    PlanesHidden = 117,
+    PlaneQuestIndex = 118,  // prizes taken for planes
+    BossDropCount = 119,    // pearls
+    BossVip = 120,          // the golden side of the Pearl Road is bought
     BossNormalClaimed = 121,
     BossVipClaimed = 122,
     WelcomeShown = 123,

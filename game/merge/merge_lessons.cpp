@@ -107,7 +107,13 @@ bool MergeLessons::tryShowMergePlaceholderIconMay(Node& storage) { return trySho
 bool MergeLessons::showStorageDrag(Node& storage) { return tryShowLesson(kPutAway, {&storage}); }
 
 bool MergeLessons::tryShowKd_treesBuildCake(Node& buildIcon) { return tryShowLesson(kBuildIcon, {&buildIcon}); }
-bool MergeLessons::LifeboatShowMergeBuildHorseGuide(Node& item) { return tryShowLesson(kBuildItem, {&item}); }
+bool MergeLessons::LifeboatShowMergeBuildHorseGuide(Node& item) {
+    constexpr int low = 400, below = 330;
+    GuideStep step = kBuildItem;
+    const int y = static_cast<int>(item.worldPosition().y);
+    if (y > low) step.bubbleY = y - below;
+    return tryShowLesson(step, {&item});
+}
 bool MergeLessons::tryShowHeaderBuildTopGuide(Node& plate) { return tryShowLesson(kBuildPlate, {&plate}); }
 bool MergeLessons::tryAdlMergeOrderIconMixup(Node& ordersIcon) { return tryShowLesson(kOrdersIcon, {&ordersIcon}); }
 bool MergeLessons::PrecedenceShowMergeOrderItemCold(Node& order) {

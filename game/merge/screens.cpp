@@ -3,6 +3,7 @@
 #include "game/merge/arrivals.h"
 #include "game/merge/build_screen.h"
 #include "game/merge/greetings.h"
+#include "game/merge/isles_map.h"
 #include "game/merge/merge_help.h"
 #include "game/merge/merge_info.h"
 #include "game/merge/merge_screen.h"
@@ -12,23 +13,17 @@
 #include "game/merge/storage_popup.h"
 
 std::vector<ScreenNeeds> mergeScreens() {
-    return {SproutMergeEurope::needs(),
-            LayerInsteadHelp::needs(),
-            LayerMany_to_manyStorage::needs(),
-            SpendMergeSet::needs(),
-            LayerMergeTemporary::needs(),
-            LayerOverflowInfomationDestroy::needs(),
-            FeedbackMergeAgeSeaside::needs(),
-            LayerMergeWind::needs(),
-            LayerInlineStoreProject::needs(),
-            LayerMany_to_manyRewardIcecarving::needs(),
-            ThoughMergePlateAddAlias::needs(),
-            LayerMergeBusstationBlowChest::needs(),
-            LayerMergeMotion::needs(),
-            LayerMergeMotion::rewardNeeds(),
-            LayerMergeMotion::helpNeeds(),
-            LayerPracticeOverTranslation::needs(),
-            LayerDtdOrder::needs(),
-            LayerKeyboardWelcome::needs(),
-            LayerMergeCostumeYoung::needs()};
+    return {
+        SproutMergeEurope::needs(),         LayerInsteadHelp::needs(),
+        LayerMany_to_manyStorage::needs(),  SpendMergeSet::needs(),
+        LayerMergeTemporary::needs(),       LayerOverflowInfomationDestroy::needs(),
+        FeedbackMergeAgeSeaside::needs(),   LayerMergeWind::needs(),
+        LayerInlineStoreProject::needs(),   LayerMany_to_manyRewardIcecarving::needs(),
+        ThoughMergePlateAddAlias::needs(),  LayerMergeBusstationBlowChest::needs(),
+        LayerMergeMotion::needs(),          LayerMergeMotion::rewardNeeds(),
+        LayerMergeMotion::helpNeeds(),      LayerPracticeOverTranslation::needs(),
+        HeavilyWinterBuildV2::needs(),      HeavilyWinterBuildV2::rewardNeeds(),
+        HeavilyWinterBuildV2::chestNeeds(), LayerDtdOrder::needs(),
+        LayerKeyboardWelcome::needs(),      LayerMergeCostumeYoung::needs(),
+    };
 }

@@ -14,7 +14,7 @@ static void showPress(Node& button, bool down) {
 }
 
 LandWindow::LandWindow(float smallest, float largest) : smallest_(smallest), largest_(largest) {
-    newest_ = this;
+    below_ = std::exchange(newest_, this);
     zoom_ = content_ = make<Node>();
     zoom_->setPosition({360, kLayoutHeight / 2 + extraRoom()});
     zoom_->setScale(smallest);
@@ -24,11 +24,12 @@ LandWindow::LandWindow(float smallest, float largest) : smallest_(smallest), lar
             .cancelled = [this](const Touch& touch) { lift(touch, false); }});
 }
 
-// A new map is built before the old one goes, so the block may be the new one's already.
+// A new map is built before the old one goes, so the block may be the new one's already; or that of a land which comes
+// to sight again.
 LandWindow::~LandWindow() {
     if (newest_ != this) return;
-    newest_ = nullptr;
-    mapShows = false;
+    newest_ = static_cast<LandWindow*>(below_.get());
+    if (!newest_) mapShows = false;
 }
 
 Size LandWindow::screenSize() { return {720, kLayoutHeight + 2 * extraRoom()}; }
@@ -102,7 +103,7 @@ void LandWindow::lift(const Touch& touch, bool acts) {
 
 Node* LandWindow::buttonAt(Vec2 point) {
     for (const Pressed& button : buttons_)
-        if (button.node->visibleInTree() && button.node->hit(point)) return button.node;
+        if (button.node->visibleInTree() && button.node->hit(point)) return button.act ? button.node : nullptr;
     return nullptr;
 }
 

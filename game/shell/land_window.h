@@ -25,7 +25,7 @@ protected:
 
     struct Pressed {
         engine::Node* node;
-        std::function<void()> act;
+        std::function<void()> act;  // none: it only covers the buttons behind it
     };
     std::vector<Pressed> buttons_;  // the first one that is hit feels the finger
     engine::Node* zoom_;            // in the middle of the screen
@@ -48,5 +48,6 @@ private:
     engine::Handle<engine::Node> pressed_;
     engine::Vec2 speed_;
     float smallest_, largest_;  // how near the land can be
-    static inline const LandWindow* newest_ = nullptr;
+    static inline LandWindow* newest_ = nullptr;
+    engine::Handle<engine::Node> below_;  // the one that was the newest before
 };

@@ -7,6 +7,7 @@
 #include "game/merge/builds.h"
 #include "game/merge/found_items.h"
 #include "game/merge/info_bar.h"
+#include "game/merge/isles_map.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_screen.h"
@@ -18,6 +19,7 @@
 
 #include <map>
 #include <random>
+#include <utility>
 
 namespace {
 
@@ -254,6 +256,78 @@ TEST_F(MergeEndurance, BuildsAndOrdersArePaidOnce) {
     }
     EXPECT_GT(MergeBuilds::index(), 0);
     EXPECT_GT(wealth().coins - coinsBefore, 100000);
+}
+
+// Somebody builds the isles in a hurry: each thing that was given lies there still or stands, each place has brought
+// its pearls, and each whole isle its coins.
+TEST_F(MergeEndurance, IslesAreBuiltAndPaidOnce) {
+    for (const char* lesson : {"merge_guide", "merge_build_guide", "merge_order_guide"}) setDefaultCent(lesson, 3);
+    setDefaultCent("levelId", 40);
+    setDefaultCent("merge_set", 1);
+    open();
+    on_hand::take(on_hand::items());
+    const int coinsBefore = wealth().coins;
+    int given = 0, planes = 0;
+    for (int round = 0; round < 2000; ++round) {
+        SCOPED_TRACE(round);
+        const auto spots = MergeIsles::readReadyItemPassport();
+        std::string hammer;
+        if (!spots.empty()) {
+            const IsleSpot spot = spots[static_cast<std::size_t>(below(static_cast<int>(spots.size())))];
+            const IslePlace& place = MergeIsles::places(spot.isle)[static_cast<std::size_t>(spot.place)];
+            for (const auto& [item, count] : place.needs)
+                if (on_hand::count(item) < count && MergeBoard::current().addMark(item)) ++given;
+            hammer = "hammer_" + place.name();
+        }
+        const int what = below(12);
+        if (what == 0) {
+            steps(1);
+            kill();
+            start();
+            open();
+        } else if (what == 1) {
+            tapOn("LayerMergeBuildV2/top_bar/close");
+        } else if (what == 2 && stage::scene()->find(HeavilyWinterBuildV2::kName)) {
+            touch::tap({static_cast<float>(below(720)), static_cast<float>(below(1280))});
+            tapOn("LayerMergeInfomation/panel/board/close");
+        } else if (what == 3) {
+            tapOn(below(2) ? "zoom_in" : "zoom_out");
+        } else if (what == 4) {
+            clock::advance(3600);
+            for (int isle = 0; isle < MergeIsles::kCount; ++isle)
+                for (const IslePlace& place : MergeIsles::places(isle))
+                    if (place.upgrades()) tapOn("plane_" + IslePlace{place.thing}.name() + "/all/plane");
+        } else if (!stage::scene()->find(HeavilyWinterBuildV2::kName)) {
+            tapOn("SceneMerge/bottom_bar/build/button");
+            steps(50);
+        } else {
+            tapOn(hammer + "/stands/hammer");
+            steps(30);
+            tapOn(hammer + "/unfolds/plate/inside/build");
+            tapOn(hammer + "/unfolds/plate/inside/build");
+        }
+        for (const char* prize : {"merge_isle_reward/panel/confirm", "LayerMergePinkChestReward/panel/confirm"})
+            for (int tap = 0; tap < 2; ++tap) tapOn(prize);
+        int places = 0, spent = 0, coins = 0;
+        for (int isle = 0; isle < MergeIsles::kCount; ++isle) {
+            if (isle < MergeMethodCasting::get(EMergeConfig::BuildV2RewardsTaken))
+                coins += MergeIsles::rewardCoins(isle);
+            for (int place = 0; place < static_cast<int>(MergeIsles::places(isle).size()); ++place) {
+                if (!MergeIsles::stands({isle, place})) continue;
+                ++places;
+                for (const auto& need : MergeIsles::places(isle)[static_cast<std::size_t>(place)].needs)
+                    spent += need.count;
+            }
+        }
+        ASSERT_EQ(static_cast<int>(on_hand::items().size()) + spent, given);
+        ASSERT_EQ(MergeMethodCasting::get(EMergeConfig::BossDropCount), MergeIsles::kPearls * places);
+        ASSERT_EQ(wealth().coins, coinsBefore + coins);
+        ASSERT_GE(MergeMethodCasting::get(EMergeConfig::PlaneCount),
+                  std::exchange(planes, MergeMethodCasting::get(EMergeConfig::PlaneCount)));
+        steps(below(90));
+    }
+    EXPECT_GT(MergeIsles::index(), 1);
+    EXPECT_GT(planes, 100);
 }
 
 TEST_F(MergeEndurance, CoinsFlyToTheMapAgainWhenTheBoardIsClosed) {
