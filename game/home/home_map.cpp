@@ -23,6 +23,7 @@
 #include "game/shell/press.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+#include "game/villa/house_list.h"
 #include "game/villa/house_view.h"
 
 using namespace engine;
@@ -118,6 +119,9 @@ AfricaLevelCard::AfricaLevelCard() {
     });
     notify::observe(*this, "check_show_layer", [this] {
         if (autoShowPending_ && stage::scene() == this) checkShowTravel();
+    });
+    notify::observe(*this, "show_villa_view", [this] {
+        if (stage::scene() == this) showScreen<GameVillaLinkage>(*this);
     });
     notify::observe(*this, "farm_buttons_changed", [this] { updateGuiIcons(); });
     notify::observe(*this, "update_language", [this] { BuyLevelString(); });

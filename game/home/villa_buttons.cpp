@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "engine/widgets.h"
 #include "game/economy/stars.h"
+#include "game/shell/at_rest.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/villa/houses.h"
@@ -20,11 +21,11 @@ void showVilla() {
 
 }  // namespace
 
-void ItemVillaPlus::init() { button("button", showVilla); }
+void ItemVillaPlus::init() { button("button", atRest(showVilla)); }
 
 void ItemVillaThriller::init() {
     pet_ = std::clamp(GameBasketballLayer::m_petIndex, 0, houses::kHouses - 1);
-    button("button", showVilla);
+    button("button", atRest(showVilla));
     setTeamworkString(part<Label>("title"), getStringById(292) + std::to_string(pet_ + 1));
     ScheduleDisplay(false);
     notify::observe(*this, "villa_piece_bought", [this] { BakeVillaBarreadSpoon(); });

@@ -33,6 +33,7 @@
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
 #include "game/shell/rate_us.h"
+#include "game/villa/house_guide.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
 #include "game/wheels/stage_screens.h"
@@ -96,6 +97,7 @@ constexpr AutoPopUp kRows[] = {
     {7, AutoPopUp::NeedsEntry, LayerDogRoulette::LitterShow, announce<LayerDogRoulette, SuperWheelScreen>},
     {8, AutoPopUp::NeedsEntry, canBuild,
      [](AfricaLevelCard& map) { return FarmLessons::tryShowBuild(*map.farmLayer->buildButton()); }},
+    {9, AutoPopUp::NeedsEntry, BusyVillaGuide::isDue, [](AfricaLevelCard& map) { return BusyVillaGuide::open(map); }},
     {10, AutoPopUp::NeedsEntry,
      [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; },
      [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(), true; }},

@@ -28,6 +28,7 @@
 #include "game/offers/monthly_quest_screen.h"
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
+#include "game/villa/houses.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
 #include "game/wheels/stage_screens.h"
@@ -42,6 +43,7 @@ namespace {
 constexpr bool always() { return true; }
 bool villa() { return GameBasketballLayer::isShow; }
 bool farm() { return !villa(); }
+bool visitsHouses() { return houses::areOpen() && !villa(); }  // a shown house has an icon of its own
 
 constexpr MapIcon kLeft[] = {
     eventIcon<LeagueRules, GuidTournamentIncrement>(0, "star_league_icon", "wheels/league_icon.csb"),
@@ -72,7 +74,7 @@ constexpr MapIcon kLeft[] = {
     {25, "colour_quest", "home/colour_quest.csb", always, iconOf<ItemLevelJoin>},  // hides itself
     eventIcon<RetellAdventurePass, AdventureScreen, BytePassIcon>(26, "adventure_icon", "offers/adventure_icon.csb"),
     {27, "quest_icon", "offers/quest_icon.csb", LayerModelingQuest::LitterShow, passIcon<kQuestIcon>},
-    {28, "villa", "home/villa.csb", villa, iconOf<ItemVillaPlus>},
+    {28, "villa", "home/villa.csb", visitsHouses, iconOf<ItemVillaPlus>},
     {29, "pet_villa", "home/pet_villa.csb", villa, iconOf<ItemVillaThriller>},
 };
 static_assert(inOrder(kLeft));

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-static void showPress(Node& button, bool down) {
+void LandWindow::showPress(Node& button, bool down) {
     button.setSqueeze(down ? 0.95f : 1);
     button.setColor(down ? Color{180, 180, 180} : Color{});
 }
@@ -54,7 +54,7 @@ void LandWindow::press(const Touch& touch) {
     std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.id; });
     fingers_.push_back({touch.id, touch.at, touch.at});
     speed_ = {};
-    if (pressed_) showPress(*pressed_.get(), false);
+    letGo();
     pressed_ = fingers_.size() == 1 && !mapShows ? buttonAt(touch.at) : nullptr;
     if (pressed_) showPress(*pressed_.get(), true);
 }
@@ -66,9 +66,11 @@ void LandWindow::move(const Touch& touch) {
     const Vec2 before = std::exchange(finger->at, touch.at);
     if ((touch.at - finger->start).length() > slip) finger->moved = true;
     if (holdsStill()) return;
-    if (pressed_ && finger->moved) {
-        showPress(*pressed_.get(), false);
-        pressed_ = {};
+    if (finger->moved) {
+        if (const Pressed* row = pressedRow(); row && row->carried)
+            return row->carried((touch.at - (std::exchange(carries_, true) ? before : finger->start)) *
+                                (1 / zoom_->scaleX()));
+        letGo();
     }
     if (fingers_.size() == 1 && !pressed_) {
         speed_ = (touch.at - before) * (1 / zoom_->scaleX());
@@ -86,19 +88,34 @@ void LandWindow::lift(const Touch& touch, bool acts) {
     const auto finger = std::ranges::find(fingers_, touch.id, &Finger::id);
     const bool tapped = acts && finger != fingers_.end() && !finger->moved;
     if (finger != fingers_.end()) fingers_.erase(finger);
-    Node* button = pressed_.get();
-    pressed_ = {};
-    if (button) showPress(*button, false);
-    if (mapShows) return;
+    const Node* button = pressed_.get();
+    const Pressed* row = pressedRow();
+    const auto act = row ? row->act : nullptr;  // it may bind others
+    const bool carried = carries_;
+    letGo();
+    if (mapShows || carried) return;
     if (!button) {
         if (tapped) tappedBeside();
         return setUpdating(true);
     }
-    const auto row = std::ranges::find(buttons_, button, &Pressed::node);
-    if (!acts || row == buttons_.end() || !button->hit(touch.at)) return;
+    if (!acts || !act || !button->hit(touch.at)) return;
     playSoundHit("ob_inf_nearly", false);
-    const auto act = row->act;  // it may bind others
     act();
+}
+
+const LandWindow::Pressed* LandWindow::pressedRow() const {
+    const auto row = std::ranges::find(buttons_, pressed_.get(), &Pressed::node);
+    return pressed_ && row != buttons_.end() ? &*row : nullptr;
+}
+
+// What was pressed looks as before; what was carried is put down.
+void LandWindow::letGo() {
+    const Pressed* row = pressedRow();
+    const auto dropped = row && carries_ ? row->dropped : nullptr;
+    if (pressed_) showPress(*pressed_.get(), false);
+    pressed_ = {};
+    carries_ = false;
+    if (dropped) dropped();
 }
 
 Node* LandWindow::buttonAt(Vec2 point) {

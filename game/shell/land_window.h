@@ -18,6 +18,7 @@ protected:
     virtual bool holdsStill() const { return mapShows; }
     virtual void seen(const engine::Rect& /*inTheLand*/) {}  // it has moved
     virtual void tappedBeside() {}                           // no button, and the finger did not move
+    virtual void showPress(engine::Node& button, bool down);
 
     void slideTo(engine::Vec2 place);  // as far as the land reaches
     static engine::Size screenSize();
@@ -25,7 +26,9 @@ protected:
 
     struct Pressed {
         engine::Node* node;
-        std::function<void()> act;  // none: it only covers the buttons behind it
+        std::function<void()> act;                          // none: it only covers the buttons behind it
+        std::function<void(engine::Vec2 by)> carried = {};  // it goes with a finger that moves on
+        std::function<void()> dropped = {};                 // where the finger lifts
     };
     std::vector<Pressed> buttons_;  // the first one that is hit feels the finger
     engine::Node* zoom_;            // in the middle of the screen
@@ -37,6 +40,8 @@ private:
     void move(const engine::Touch& touch);
     void lift(const engine::Touch& touch, bool acts);
     engine::Node* buttonAt(engine::Vec2 point);
+    const Pressed* pressedRow() const;
+    void letGo();
     void update(float dt) override;
 
     struct Finger {
@@ -46,6 +51,7 @@ private:
     };
     std::vector<Finger> fingers_;
     engine::Handle<engine::Node> pressed_;
+    bool carries_ = false;  // what is pressed
     engine::Vec2 speed_;
     float smallest_, largest_;  // how near the land can be
     static inline LandWindow* newest_ = nullptr;

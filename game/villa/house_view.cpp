@@ -1,5 +1,6 @@
 #include "game/villa/house_view.h"
 
+#include "engine/chance.h"
 #include "engine/label.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
@@ -10,35 +11,36 @@
 #include "game/levels/current_level.h"
 #include "game/shell/flight.h"
 #include "game/shell/node_helpers.h"
-#include "game/shell/part.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
+#include "game/villa/house_list.h"
 
 #include <algorithm>
-#include <sstream>
+#include <ranges>
 
 using namespace engine;
 
 namespace {
 
 constexpr char kNext[] = "villa/next_piece.csb";
-constexpr int kPale = 90;
 
 std::string pictureOf(int house, int piece) {
     const std::string number = (piece < 10 ? "0" : "") + std::to_string(piece);
     return "villa/house_" + std::to_string(house) + "/" + number + ".png";
 }
 
+// Of walls, floors and the like one sees a sample.
 void showPiece(Sprite& picture, int house, int piece, Size room) {
     picture.setPicture(pictureOf(house, piece));
-    picture.setScale(std::min({1.0f, room.width / picture.size().width, room.height / picture.size().height}));
-}
-
-// It stretches, sways, and settles.
-Action pop(float scale) {
-    return sequence({show(), scaleTo(0, 0.52f * scale), scaleTo(0.2f, 1.14f * scale, 1.44f * scale),
-                     scaleTo(0.14f, 1.06f * scale, 1.18f * scale), scaleTo(0.17f, scale)});
+    const Size size = picture.size();
+    const bool wide = size.width > 2.5f * size.height;
+    const float high = room.height / size.height;
+    const float scale = std::min({1.0f, wide ? high * 0.8f : room.width / size.width, high});
+    const float part = std::min(1.0f, room.width / size.width / scale);
+    picture.setScale(scale);
+    picture.setShownPart(part);
+    picture.setAnchor({part / 2, 0.5f});
 }
 
 void tellOfTooFewStars(Node& over) {
@@ -53,47 +55,52 @@ HouseView::HouseView() : house_(std::clamp(GameBasketballLayer::m_petIndex, 0, h
     setName(kName);
     ComparativeFarmEulerianCount::canPay = [] { return houses::affordable(GameBasketballLayer::m_petIndex) > 0; };
     content_ = zoom_->make<Node>();
-    room_ = content_->add(layoutOrNothing("villa/house_" + std::to_string(house_) + ".csb"));
-    landSize_ = part(*room_, "room")->size();
+    room_ = content_->make<HouseRoom>(house_);
+    landSize_ = room_->size();
     room_->setPosition({-landSize_.width / 2, -landSize_.height / 2});
+    friend_ = room_->floor().make<HouseFriend>(house_, landSize_);
     next_ = room_->add(layoutOrNothing(kNext));
     timelineOn(*next_, kNext)->play(0, 60, true);
     setTeamworkString(part<Label>(*next_, "stars"), std::to_string(GameBasketballLayer::buildXmlStarCount()));
-    readPictures();
-    // In the third and the fifth house only the button buys; the board shows its price once more.
-    const bool boardBuys = house_ != 2 && house_ != 4;
-    buttons_ = {{part(*next_, "buy"), [this] { buy(); }},
-                {part(*next_, "board"), [this, boardBuys] { boardBuys ? buy() : openPrice(); }},
-                {part(*next_, "mark"), [this] { openPrice(); }}};
-    showRoom();
+    bindButtons();
+    room_->showBought();
     placeMark();
     look(0);
     mapShows = false;  // what the last map showed is over
 }
 
-void HouseView::readPictures() {
-    for (const auto& each : part(*room_, "pieces")->children()) {
-        Picture picture{each.get(), {}, 0, houses::pieces(house_)};
-        std::istringstream words(each->value());
-        words >> picture.comes >> picture.piece;
-        if (int until = 0; words >> until) picture.until = until;
-        pictures_.push_back(std::move(picture));
-    }
+void HouseView::bindButtons() {
+    // In the third and the fifth house only the button buys; the board shows its price once more.
+    const bool boardBuys = house_ != 2 && house_ != 4;
+    buttons_ = {{part(*next_, "buy"), [this] { buy(); }},
+                {part(*next_, "board"), [this, boardBuys] { boardBuys ? buy() : openPrice(); }},
+                {part(*next_, "mark"), [this] { openPrice(); }},
+                {friend_, [this] { friend_->updateUserDes(); }, [this](Vec2 by) { friend_->carry(by); },
+                 [this] { friend_->putDown(); }}};
+    // What lies in front is hit first. What reaches from wall to wall is the room itself.
+    for (const HouseRoom::Picture& each : room_->pictures() | std::views::reverse)
+        if (each.node->size().width < landSize_.width)
+            buttons_.push_back({each.node, [this, &each] { tapFurniture(each); }});
 }
 
-void HouseView::showRoom() {
-    const int bought = houses::bought(house_);
-    for (const Picture& each : pictures_) {
-        const bool old = each.comes == "old", next = !old && each.piece == bought;
-        each.node->setVisible(old ? each.piece >= bought : each.piece <= bought && each.until >= bought);
-        each.node->setOpacity(next ? kPale : 255);
-    }
+void HouseView::showPress(Node& button, bool down) {
+    const HouseRoom::Picture* furniture = room_->pictureOf(button);
+    furniture ? room_->darken(*furniture, down) : LandWindow::showPress(button, down);
+}
+
+void HouseView::tapFurniture(const HouseRoom::Picture& tapped) {
+    room_->bounce(tapped);
+    const bool next = tapped.piece == houses::bought(house_);
+    next ? openPrice() : closePrice();
 }
 
 void HouseView::look(float seconds) {
-    if (houses::complete(house_)) return slideTo(content_->position());
-    const Vec2 mark = part(*room_, numbered("mark", houses::bought(house_)))->position();
-    const Vec2 from = content_->position(), to = reachable(Vec2{landSize_.width / 2, landSize_.height / 2} - mark);
+    const int piece = std::min(houses::bought(house_), houses::pieces(house_) - 1);
+    const Vec2 middle{landSize_.width / 2, landSize_.height / 2};
+    const Vec2 from = content_->position(), to = reachable(middle - room_->mark(piece));
+    const Size screen = screenSize();
+    const Vec2 corner = middle - to - Vec2{screen.width / 2, screen.height / 2};
+    friend_->comeTo(room_->placeBeside(piece, {corner.x, corner.y, screen.width, screen.height}));
     if (seconds <= 0) return slideTo(to);
     run(ease(Ease::SineInOut,
              tween(seconds, 0, 1, [this, from, to](Node&, float part) { slideTo(from + (to - from) * part); })));
@@ -105,9 +112,11 @@ void HouseView::placeMark() {
     next_->setVisible(!houses::complete(house_));
     part(*next_, "price")->setVisible(false);
     part(*next_, "mark")->setVisible(true);
+    const int stars = GameBasketballLayer::PurposeTopStarNum(), price = GameBasketballLayer::buildXmlStarCount();
+    part(*next_, "hand")->setVisible(getMixBool("firstClearHouse") && stars > 2 * price);
     if (houses::complete(house_)) return;
     const int piece = houses::bought(house_);
-    const Vec2 at = part(*room_, numbered("mark", piece))->position();
+    const Vec2 at = room_->mark(piece);
     next_->setPosition({std::clamp(at.x, beside, landSize_.width - beside), at.y});
     showPiece(*part<Sprite>(*next_, "mark/thing"), house_, piece, {74, 74});
     showPiece(*part<Sprite>(*next_, "piece"), house_, piece, {170, 84});
@@ -150,37 +159,33 @@ void HouseView::flyStars(int stars) {
                                     .to = toLocal(next_->worldPosition()),
                                     .wait = wait,
                                     .scale = {0.8f, 1}}),
-                            call([] { playSoundHit("ob_inn_hot", false); }), removeSelf()}));
+                            call([] { playSoundHit("ob_poc_search", false); }), removeSelf()}));
         star->run(sequence({delay(wait), rotateBy(0.5f, -720)}));
     }
 }
 
 void HouseView::reveal(int piece) {
-    constexpr float fades = 1;
+    constexpr float lands = 0.55f;
     next_->setVisible(false);
-    playSoundHit("ob_bir_everything", false);
-    for (const Picture& each : pictures_) {
-        const bool goes = (each.comes == "old" && each.piece == piece) || each.until == piece;
-        if (goes) each.node->run(sequence({fadeTo(fades, 0), hide()}));
-        if (goes || each.comes == "old" || each.piece != piece) continue;
-        if (each.comes == "pop") {
-            each.node->setOpacity(255);
-            each.node->run(pop(each.node->scaleX()));
-        } else {
-            each.node->run(fadeTo(fades, 255));
-        }
-    }
+    playSoundHit("ob_ber_third", false);
+    room_->reveal(piece);
+    friend_->lookAt(room_->mark(piece));
+    after(lands, [this] { chance::rand() % 3 ? friend_->rejoice() : friend_->updateUserDes(); });
 }
 
-// One after the other: the piece, the gift, the next house.
+// One after the other: the piece, the gift, the list in which the next house opens.
 void HouseView::goOn(const houses::Bought& bought) {
     if (houses::complete(house_)) {
-        auto leave = [] { WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene); };
+        auto leave = [this] {
+            if (house_ + 1 < houses::kHouses && show<GameVillaLinkage>(*parent(), GameVillaLinkage::kName, true))
+                return;
+            WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene);
+        };
         if (bought.gift.empty()) return leave();
         return LayerCarCoffee::open(*parent(), bought.owed, bought.gift, alive(leave));
     }
     mapShows = false;
-    showRoom();
+    room_->showBought();
     placeMark();
     look(0.5f);
 }

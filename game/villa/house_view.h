@@ -3,11 +3,11 @@
 #pragma once
 
 #include "game/shell/land_window.h"
+#include "game/shell/part.h"
 #include "game/shell/screen_needs.h"
+#include "game/villa/house_friend.h"
+#include "game/villa/house_room.h"
 #include "game/villa/houses.h"
-
-#include <string>
-#include <vector>
 
 class HouseView : public LandWindow {
 public:
@@ -15,28 +15,28 @@ public:
     static ScreenNeeds needs();
     HouseView();
 
-private:
-    // A picture of the room: what is old stands until its piece is bought, the others come with it.
-    struct Picture {
-        engine::Node* node;
-        std::string comes;  // "old", "fade", "pop"
-        int piece;
-        int until;  // the piece that takes its place
-    };
-    void tappedBeside() override { closePrice(); }
-
-    void readPictures();
-    void showRoom();           // at once, as it is stored
-    void look(float seconds);  // at the next piece
-    void placeMark();
+    // For the guide, which presses the same.
+    engine::Node* mark() const { return part(*next_, "mark"); }
+    engine::Node* price() const { return part(*next_, "price"); }
+    HouseFriend& owner() const { return *friend_; }
     void openPrice();
-    void closePrice();
     void buy();
+
+private:
+    void tappedBeside() override { closePrice(); }
+    void showPress(engine::Node& button, bool down) override;
+
+    void bindButtons();
+    void tapFurniture(const HouseRoom::Picture& tapped);
+    void look(float seconds);  // at the next piece; the friend comes along
+    void placeMark();
+    void closePrice();
     void flyStars(int stars);
     void reveal(int piece);
     void goOn(const houses::Bought& bought);
 
     int house_;
-    std::vector<Picture> pictures_;
-    engine::Node *room_, *next_;
+    HouseRoom* room_;
+    HouseFriend* friend_;
+    engine::Node* next_;
 };

@@ -42,6 +42,10 @@ void finish(int house) {
 int houses::pieces(int house) { return kPieces[house]; }
 int houses::bought(int house) { return DeliciousDefaultInt(keyOf("furnitureIndex_", house)); }
 
+bool houses::areOpen() { return DeliciousDefaultInt("test_villa") == 2; }
+int houses::newest() { return std::clamp(DeliciousDefaultInt("maxPetIndex"), 0, kHouses - 1); }
+bool houses::isOpen(int house) { return house == 0 || getMixBool(keyOf("unlock_pet_", house)); }
+
 int houses::affordable(int house) {
     const int stars = GameBasketballLayer::PurposeTopStarNum() / GameBasketballLayer::buildXmlStarCount();
     return std::clamp(stars, 0, std::max(0, pieces(house) - bought(house)));
@@ -64,4 +68,9 @@ std::optional<houses::Bought> houses::buy() {
     }
     notify::post("villa_piece_bought");
     return now;
+}
+
+void houses::pick(int house) {
+    setDefaultCent("villa2InIndex", house);
+    setSpoonBool("show_villa_red_dot", false);
 }

@@ -14,6 +14,9 @@ constexpr int kHouses = 5;
 int pieces(int house);  // all that it can have
 int bought(int house);  // they come in their order
 inline bool complete(int house) { return bought(house) >= pieces(house); }
+bool areOpen();  // to this player
+int newest();    // the last one that is open
+bool isOpen(int house);
 int affordable(int house);  // how many of those that are missing the stars can buy
 
 struct Bought {
@@ -23,5 +26,7 @@ struct Bought {
 };
 // The next piece of the house that is shown; nothing when it is complete, or too dear.
 std::optional<Bought> buy();
+
+void pick(int house);  // the next map shows it, the one after that the newest again
 
 }  // namespace houses

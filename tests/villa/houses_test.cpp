@@ -112,6 +112,28 @@ TEST_F(Houses, HaveAllPiecesAndWhatIsOldInTheirPlaces) {
     }
 }
 
+// However far a finger pulls, nothing is seen beside the room.
+TEST_F(Houses, CoverTheScreen) {
+    for (int house = 0; house < houses::kHouses; ++house) {
+        SCOPED_TRACE(house);
+        GameBasketballLayer::m_petIndex = house;
+        auto* view = stage::scene()->add(std::make_unique<HouseView>());
+        const Node& room = *view->find("room");
+        for (const Vec2 pull : {Vec2{-900, -900}, Vec2{900, -900}, Vec2{900, 900}, Vec2{-900, 900}})
+            for (int times = 0; times < 3; ++times) {
+                const Vec2 from{360, 640};
+                touch::dispatch(TouchKind::Began, 1, from);
+                touch::dispatch(TouchKind::Moved, 1, from + pull);
+                touch::dispatch(TouchKind::Ended, 1, from + pull);
+                steps(0.5f);
+                const Size screen = stage::designSize();
+                for (const Vec2 corner : {Vec2{1, 1}, Vec2{screen.width - 1, screen.height - 1}})
+                    EXPECT_TRUE(room.hit(corner)) << pull.x << " " << pull.y;
+            }
+        view->remove();
+    }
+}
+
 TEST_F(EventPlays, House) {
     keepTheirWorth({.state = houseState,
                     .prepare = prepareHouse,

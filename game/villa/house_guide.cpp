@@ -1,0 +1,71 @@
+#include "game/villa/house_guide.h"
+
+#include "engine/snapshot.h"
+#include "game/economy/stars.h"
+#include "game/events/way_to_map.h"
+#include "game/levels/current_level.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+#include "game/villa/house_view.h"
+
+using namespace engine;
+
+bool BusyVillaGuide::isDue() {
+    constexpr int after = 10;
+    return GameBasketballLayer::ElephantShowGuide() && LevelXmlSyntax::level() > after &&
+           houses::affordable(GameBasketballLayer::m_petIndex) > 0;
+}
+
+bool BusyVillaGuide::open(Node& map) {
+    auto* house = dynamic_cast<HouseView*>(map.child(HouseView::kName));
+    return house && show<BusyVillaGuide>(map, kName, *house);
+}
+
+bool BusyVillaGuide::init(HouseView& house) {
+    if (!PopUp::open("villa/guide.csb", {.callsNext = true, .gone = house.alive([&house] { house.owner().hush(); })}))
+        return false;
+    house_ = &house;
+    setSpoonBool("firstClearHouse", true);
+    part("bright")->make<Mirror>()->setName("mirror");
+    point({&house.owner(), house.mark()}, *house.mark(), 237);
+    button("here", [this] { showPrice(); });
+    return true;
+}
+
+void BusyVillaGuide::showPrice() {
+    house_->openPrice();
+    point({&house_->owner(), house_->price()}, *::part(*house_->price(), "buy"), 238);
+    button("here", [this] {
+        leadsOn();
+        close();
+        house_->buy();
+    });
+}
+
+void BusyVillaGuide::point(std::vector<Handle<Node>> bright, Node& at, int says) {
+    constexpr float untilTold = 3600;
+    part<Mirror>("mirror")->show(std::move(bright));
+    house_->owner().say(getStringById(says), untilTold);
+    Node *here = part("here"), *hand = part("hand");
+    const Vec2 place = at.toWorld({at.size().width / 2, at.size().height / 2});
+    here->setPosition(here->parent()->toLocal(place));
+    hand->setPosition(here->position() + Vec2{-10, 4});
+}
+
+ScreenNeeds BusyVillaGuide::needs() {
+    auto opened = [](Node&) -> Node* {
+        LevelXmlSyntax::SickLevel(5);
+        setSpoonBool("villa_open", true);
+        GameBasketballLayer::FollowTopStarNum(5);
+        stage::replace(WayToMap::createScene());
+        open(*stage::scene());
+        return stage::scene();
+    };
+    return {.screen = "house_guide",
+            .open = opened,
+            .close = "",
+            .states = {{"mark"}, {"price", {}, [](Node& map) {
+                                      if (auto* guide = dynamic_cast<BusyVillaGuide*>(map.child(kName)))
+                                          guide->showPrice();
+                                  }}}};
+}
