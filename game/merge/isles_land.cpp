@@ -18,7 +18,7 @@ namespace {
 constexpr char kSea[] = "merge/isles.csb", kCover[] = "merge/isle_cover.csb", kBuilding[] = "merge/isle_building.csb";
 constexpr Size kLand{3715, 3976};
 constexpr float kStep = 1.43f, kOpening = kStep * kStep * 1.1f;  // how much closer than from afar
-constexpr int kGliding = 1;
+enum Running { Gliding = 1, Rising, Swaying };
 
 float afar() {
     const float high = kLayoutHeight + 2 * extraRoom();
@@ -44,18 +44,36 @@ IsleSpot base(IsleSpot upgrade) {
     return {upgrade.isle, static_cast<int>(thing - places.begin())};
 }
 
+// Flowers, clothes and what lies on the water are never quite still.
+void letSway(Node& thing, IsleSpot spot) {
+    constexpr float slow = 1.6f, degrees = 1.6f;
+    const int kind = placeAt(spot).thing.type;
+    if (kind != MergeItemType::Flower && kind != MergeItemType::Apparel && kind != MergeItemType::SwimRing) return;
+    const float own = slow + 0.13f * static_cast<float>(spot.place % 7);
+    thing.setRotation(-degrees);
+    thing.run(forever(sequence(
+                  {ease(Ease::SineInOut, rotateTo(own, degrees)), ease(Ease::SineInOut, rotateTo(own, -degrees))})),
+              Swaying);
+}
+
 }  // namespace
 
 IslesLand::IslesLand(Tells tells)
     : LandWindow(afar(), afar() * std::pow(kStep, 4.0f)), tells_(std::move(tells)), isle_(MergeIsles::index()) {
     landSize_ = kLand;
     content_ = zoom_->add(layoutOrNothing(kSea));
-    zoom_->setScale(afar() * kOpening);
     for (int next = isle_ + 1; next < MergeIsles::kCount; ++next)
         timelineOn(*part(*content_, "cover" + std::to_string(next)), kCover)->hold(0);
     for (int open = 1; open <= isle_; ++open) part(*content_, "cover" + std::to_string(open))->setVisible(false);
+    for (IsleSpot spot : allSpots()) letSway(thing(spot), spot);
     ScheduleDisplay();
-    setMapXmlByTemplate(isle_);
+}
+
+void IslesLand::open(int number) {
+    constexpr float further = 0.85f;
+    zoom_->setScale(afar() * kOpening * further);
+    slideTo(isle(number).position() * -1);
+    setMapXmlByTemplate(number);
 }
 
 Node& IslesLand::isle(int number) { return *part(*content_, "isle" + std::to_string(number)); }
@@ -63,7 +81,7 @@ Node& IslesLand::thing(IsleSpot spot) { return *part(isle(spot.isle), placeAt(sp
 
 // --- The window ---
 
-bool IslesLand::holdsStill() const { return hasActions(kGliding) || ThatGuideSinger::points(); }
+bool IslesLand::holdsStill() const { return hasActions(Gliding) || ThatGuideSinger::points(); }
 
 float IslesLand::plateSize(float scale) const { return std::clamp(1 / scale, 0.8f, 1.5f); }
 
@@ -78,7 +96,10 @@ void IslesLand::tappedBeside() {
     while (!rising_.empty()) rise(rising_.begin()->first);  // who taps need not wait
 }
 
-void IslesLand::setMapXmlByTemplate(int number) { slideTo(isle(number).position() * -1); }
+void IslesLand::setMapXmlByTemplate(int number) {
+    constexpr float seconds = 0.5f;
+    glide(isle(number).position() * -1, afar() * kOpening, seconds);
+}
 
 float IslesLand::nearness() const { return std::log(zoom_->scaleX() / afar()) / std::log(kStep) / 4; }
 
@@ -89,7 +110,7 @@ void IslesLand::zoom(bool closer) {
 }
 
 void IslesLand::glide(Vec2 middle, float scale, float seconds, std::function<void()> arrived) {
-    stopActions(kGliding);
+    stopActions(Gliding);
     zoomsTo_ = scale;
     const Vec2 from = content_->position();
     const float was = zoom_->scaleX();
@@ -101,7 +122,7 @@ void IslesLand::glide(Vec2 middle, float scale, float seconds, std::function<voi
                   call([arrived = std::move(arrived)] {
                       if (arrived) arrived();
                   })}),
-        kGliding);
+        Gliding);
 }
 
 void IslesLand::moveToSpendPhase(std::function<void()> arrived) {
@@ -266,10 +287,11 @@ void IslesLand::rise(IsleSpot spot) {
     ScheduleDisplay();
     Node& stands = thing(spot);
     playSoundHit("ob_bug_red", false);
-    stands.stopActions();
+    stands.stopActions(Rising);
     stands.setOpacity(0);
     stands.setScale(0.4f);
-    stands.run(together({fadeIn(0.25f), sequence({ease(Ease::SineOut, scaleTo(0.3f, 1.05f)), scaleTo(0.2f, 1)})}));
+    stands.run(together({fadeIn(0.25f), sequence({ease(Ease::SineOut, scaleTo(0.3f, 1.05f)), scaleTo(0.2f, 1)})}),
+               Rising);
     tells_.stands(stands.worldPosition());
 }
 

@@ -19,8 +19,9 @@ public:
     };
     explicit IslesLand(Tells tells);
 
-    void ScheduleDisplay();  // what stands, what can be built, which planes are there
-    void setMapXmlByTemplate(int isle);
+    void open(int isle);                                   // as the first that one sees
+    void ScheduleDisplay();                                // what stands, what can be built, which planes are there
+    void setMapXmlByTemplate(int isle);                    // comes closer to it
     void moveToSpendPhase(std::function<void()> arrived);  // to the isle that has begun; its clouds blow away
     void zoom(bool closer);
     float nearness() const;  // 0 from afar, 1 close by

@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/sprite.h"
+#include "engine/stage.h"
 #include "engine/widgets.h"
 #include "game/events/event_popups.h"
 #include "game/lessons/guide_overlay.h"
@@ -60,7 +61,7 @@ bool HeavilyWinterBuildV2::init() {
                          .asks = asks,
                          .moved = [this] { showNearness(); }});
     land_->setPosition({0, -extraRoom()});  // it knows the whole screen
-    land_->setMapXmlByTemplate(isleToShow());
+    land_->open(isleToShow());
     list_ = bind<NodeIslandCombinatorialList>(*part("list"), asks);
     list_->fill(shown_);
     button("to_build/button", [this] { list_->toggle(); });
@@ -77,7 +78,10 @@ bool HeavilyWinterBuildV2::init() {
     for (const char* changed :
          {"merge_build_item_finish", "merge_plane_count_change", "merge_miss_boss_drop_count_change"})
         notify::observe(*this, changed, [this] { ScheduleDisplay(); });
-    every(1, "BinaryTime", [this](float) { showTime(); });
+    every(1, "BinaryTime", [this](float) {
+        showTime();
+        offerReward();  // something may have been in the way
+    });
     ScheduleDisplay();
     after(0.6f, [this] {
         land_->teach();
@@ -167,9 +171,13 @@ void HeavilyWinterBuildV2::fly(const char* picture, int pictures, Vec2 from, con
 
 // The coins are the player's with the tap that takes them, and the next isle begins with it.
 void HeavilyWinterBuildV2::offerReward() {
-    if (!rewardWaits() || land_->builds() || ThatGuideSinger::points()) return;
-    after(1 / 3.0f, [this] {
-        if (closing() || !rewardWaits()) return;
+    const auto due = [this] {
+        return !closing() && rewardWaits() && !land_->builds() && !ThatGuideSinger::points() &&
+               !isCovered(*stage::scene(), land_);
+    };
+    if (!due()) return;
+    after(1 / 3.0f, [=, this] {
+        if (!due()) return;
         EventPage page{.layout = "merge/build_reward.csb",
                        .goods = {{GameItem::Coins, rewardCoins(index())}},
                        .won = [] { return collect(); },
