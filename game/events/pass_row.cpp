@@ -7,10 +7,10 @@
 
 using namespace engine;
 
-static void showSide(Node& row, const std::string& name, const PassRow::Side& side) {
+static void showSide(Node& row, const std::string& name, const PassRow::Side& side, std::string_view cells) {
     auto* cell = part<Sprite>(row, name);
     const char* state = side.taken ? "_claimed" : side.open ? "_open" : "_locked";
-    cell->setPicture("pass/" + name + state + ".png");
+    cell->setPicture(std::string(cells) + name + state + ".png");
     cell->setVisible(side.prize.item != GameItem::None);
     if (!cell->visible()) return;
     Node* icon = showItem(*part(*cell, "prize"), side.prize);
@@ -22,8 +22,8 @@ static void showSide(Node& row, const std::string& name, const PassRow::Side& si
 }
 
 void showPassRow(Node& look, const PassRow& row) {
-    showSide(look, "free", row.free);
-    showSide(look, "gold", row.gold);
+    showSide(look, "free", row.free, row.cells);
+    showSide(look, "gold", row.gold, row.cells);
     part(look, "lock")->setVisible(row.locked);
     part(look, "step")->setColor(row.reached ? Color{} : Color{110, 100, 140});
     setTeamworkString(part<Label>(look, "number"), std::to_string(row.number));

@@ -4,6 +4,8 @@
 
 #include "game/economy/items.h"
 
+#include <string_view>
+
 // A side without a prize is not there. With a text "count" in it, the number stands beside the prize.
 struct PassRow {
     struct Side {
@@ -13,7 +15,8 @@ struct PassRow {
     int number;  // from 1
     Side free, gold;
     bool reached;
-    bool locked;  // the golden side has not been bought
+    bool locked;                       // the golden side has not been bought
+    std::string_view cells = "pass/";  // what the names of their pictures begin with
 };
 
 void showPassRow(engine::Node& look, const PassRow& row);

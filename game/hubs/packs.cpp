@@ -17,7 +17,9 @@
 #include "game/level_flow/win_streak.h"
 #include "game/maze_bingo/bingo_popups.h"
 #include "game/maze_bingo/maze_popups.h"
+#include "game/merge/isle_prizes.h"
 #include "game/merge/merge_store.h"
+#include "game/merge/pearl_road_screen.h"
 #include "game/offers/adventure.h"
 #include "game/offers/flash_sale.h"
 #include "game/offers/flower_path.h"
@@ -384,6 +386,15 @@ const Pack kPacks[] = {
      .price = "$3.99",
      .boost = [](const Sale&) { win_streak::offerIsBought(); },
      .thank = [](Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); }},
+    {.product = PearlRoad::kProduct,
+     .price = "$9.99",
+     .forSale = [] { return !PearlRoad::golden(); },
+     .boost = [](const Sale&) { PearlRoad::buyGolden(); },
+     .thank =
+         [](Node& scene, const Sale&) {
+             LayerMergeRestaurantBossTag::close();
+             thank<EventNotice>(scene, LayerMergeRestaurantBossTag::thanks());
+         }},
     {.product = 97, .goods = {{MergeRubies, 30}}, .price = "$2.99", .thank = mergeBought},
     {.product = 98, .goods = {{MergeRubies, 65}}, .price = "$5.99", .thank = mergeBought},
     {.product = 99, .goods = {{MergeRubies, 160}}, .price = "$12.99", .thank = mergeBought},

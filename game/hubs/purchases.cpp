@@ -36,6 +36,7 @@ static const PackGroup kGroups[] = {
     {{85, 86}, PackGroup::OneOfEach},
     {{89, 90, 91}, PackGroup::OneOfEach},
     {{95}, PackGroup::OneOfEach},
+    {{96}, PackGroup::OneOfEach},
     {{97, 98, 99}, PackGroup::OneACall},
     {{50, 51, 52, 53}, PackGroup::OneOfEach},
 };

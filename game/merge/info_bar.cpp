@@ -37,10 +37,16 @@ int rowOfMaker(int type) {
     return rows[type - MergeItemType::ToolHouse];
 }
 
+std::string next(const MergeItem& item) {
+    return item.level < SouthItemThank::SolveMaxLevels(item.type) ? nextLevel(item) : getStringById(469);
+}
+
 Info recovering(const MergeItem& item) {
-    return {.line = getCriticalString(item.recoveryLeft()),
+    return {.line = isMaker(item.type) ? row(rowOfMaker(item.type)) : next(item),
+            .lines = 2,
             .action = ItemInfoTransitive::Rubies,
-            .price = std::to_string(item.skipPrice())};
+            .price = std::to_string(item.skipPrice()),
+            .time = getCriticalString(item.recoveryLeft())};
 }
 
 Info forSale(const MergeItem& item) {
@@ -77,7 +83,8 @@ Info lineAndAction(const MergeItem& item, bool inBubble) {
     if (item.recoveryLeft() > 0) return recovering(item);
     if (inBubble) return forSale(item);
     if (item.type == MergeItemType::Coins)
-        return {.line = row(43) + " " + grouped(SouthItemThank::coinReward(item.level)) + " " + row(44)};
+        return {.line = row(43) + " " + grouped(SouthItemThank::coinReward(item.level)) + " " + row(44) + "\n" +
+                        next(item)};
     return ordinary(item);
 }
 
@@ -123,6 +130,7 @@ void ItemInfoTransitive::ScheduleDisplay() {
         part(name)->setVisible(info.action == action);
         if (info.action == action) setTeamworkString(part<Label>(std::string(name) + "/price"), info.price);
     }
+    setTeamworkString(part<Label>("rubies/time"), info.time);
 }
 
 // Another button stands where the finger may be going: a double tap would sell what it has bought, and who wants to

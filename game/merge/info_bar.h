@@ -16,6 +16,7 @@ public:
         int lines = 1;
         Action action = None;
         std::string price = {};
+        std::string time = {};  // until it has recovered
     };
     static Info about(const MergeBoard& board, std::optional<MergeCell> cell);
 

@@ -55,6 +55,15 @@ int slot(EMergeConfig which) { return MergeMethodCasting::get(which); }
 
 std::span<const PearlRoad::Step> PearlRoad::steps() { return kSteps; }
 
+bool PearlRoad::golden() { return slot(EMergeConfig::BossVip) > 0; }
+void PearlRoad::buyGolden() {
+    MergeMethodCasting::set(EMergeConfig::BossVip, 1);
+    MergeMethodCasting::change(EMergeConfig::BossDropCount, 0);  // whoever shows the road looks again
+}
+
+int PearlRoad::taken() { return slot(EMergeConfig::BossNormalClaimed); }
+int PearlRoad::goldenTaken() { return slot(EMergeConfig::BossVipClaimed); }
+
 int PearlRoad::reached() {
     const int pearls = slot(EMergeConfig::BossDropCount);
     return static_cast<int>(
@@ -62,13 +71,11 @@ int PearlRoad::reached() {
 }
 
 std::vector<Item> PearlRoad::waiting() {
-    const int from = slot(EMergeConfig::BossNormalClaimed), goldenFrom = slot(EMergeConfig::BossVipClaimed);
-    const bool golden = slot(EMergeConfig::BossVip) > 0;
     std::vector<Item> prizes;
     for (int i = 0; i < reached(); ++i) {
         const Step& step = kSteps[i];
-        if (golden && i >= goldenFrom) prizes.push_back(step.golden);
-        if (i >= from && step.free.count > 0) prizes.push_back(step.free);
+        if (golden() && i >= goldenTaken()) prizes.push_back(step.golden);
+        if (i >= taken() && step.free.count > 0) prizes.push_back(step.free);
     }
     return prizes;
 }
@@ -77,7 +84,7 @@ PearlRoad::Taken PearlRoad::takeAll() {
     Taken taken{waiting(), {}};
     taken.owed = owe(taken.prizes);
     MergeMethodCasting::set(EMergeConfig::BossNormalClaimed, reached());
-    if (slot(EMergeConfig::BossVip) > 0) MergeMethodCasting::set(EMergeConfig::BossVipClaimed, reached());
+    if (golden()) MergeMethodCasting::set(EMergeConfig::BossVipClaimed, reached());
     MergeMethodCasting::change(EMergeConfig::BossDropCount, 0);  // whoever shows that something waits looks again
     return taken;
 }

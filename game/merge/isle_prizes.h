@@ -20,7 +20,13 @@ public:
     };
 
     static std::span<const Step> steps();
+    static constexpr int kProduct = 96;  // the golden side, for a season
+    static bool golden();
+    static void buyGolden();
+
     static int reached();
+    static int taken();  // the free prizes of so many steps; goldenTaken(): the golden ones
+    static int goldenTaken();
     static std::vector<Item> waiting();  // prizes that can be taken now
     static Taken takeAll();
 };

@@ -16,6 +16,8 @@
 #include "game/merge/merge_info.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_season.h"
+#include "game/merge/paper_planes_screen.h"
+#include "game/merge/pearl_road_screen.h"
 #include "game/shell/flight.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -70,6 +72,8 @@ bool HeavilyWinterBuildV2::init() {
         show<LayerPracticeOverTranslation>(*parent(), LayerPracticeOverTranslation::kName, shown_,
                                            alive([this](int isle) { land_->setMapXmlByTemplate(isle); }));
     });
+    button("pearl_road/button", [this] { show<EuropeHundredMissBoss>(*parent(), EuropeHundredMissBoss::kName); });
+    button("paper_planes/button", [this] { show<NoseBuildTorontoQuest>(*parent(), NoseBuildTorontoQuest::kName); });
     button("planes", [this] { togglePlanes(); });
     button("zoom_in", [this] { land_->zoom(true); });
     button("zoom_out", [this] { land_->zoom(false); });
@@ -105,7 +109,7 @@ void HeavilyWinterBuildV2::ScheduleDisplay() {
     showTime();
 }
 
-void HeavilyWinterBuildV2::showTime() { text("time", getCriticalString(std::max(0, MergeSeason::getLeftLinkage()))); }
+void HeavilyWinterBuildV2::showTime() { text("time", MergeSeason::leftText()); }
 
 void HeavilyWinterBuildV2::showWaitingPrizes() {
     const std::pair<const char*, bool> rows[] = {{"pearl_road", !PearlRoad::waiting().empty()},

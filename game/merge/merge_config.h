@@ -11,6 +11,7 @@ enum class EMergeConfig {
     RubyCount = 50,
     PendingChests = 52,  // kinds 0, 1 and 2: won, and not yet brought to the board
     LastVisitTime = 56,
+    MarketLesson = 57,
     ItemVideoCount = 58,
     ItemVideoDay = 59,
     ChestVideoCount = 60,

@@ -1,7 +1,7 @@
 #include "game/merge/merge_lessons.h"
 
 #include "engine/settings.h"
-#include "game/lessons/guide_overlay.h"
+#include "game/merge/merge_config.h"
 #include "game/merge/merge_season.h"
 #include "game/shell/values.h"
 
@@ -74,6 +74,16 @@ constexpr GuideStep kOrderStays{.progress = &kOrders,
 constexpr GuideStep kWelcomeBack{
     .says = "merge:welcome_back_lesson", .bubbleY = 360, .hand = {-2000, 0}, .reach = {100, 100}};
 
+constexpr GuideStep::Progress kMarket{[] { return MergeMethodCasting::get(EMergeConfig::MarketLesson); },
+                                      [](int step) { MergeMethodCasting::set(EMergeConfig::MarketLesson, step); }};
+constexpr GuideStep kMarketStalls{.progress = &kMarket,
+                                  .says = "merge:market_lesson",
+                                  .bubbleY = 1010,
+                                  .hand = {-2000, 0},
+                                  .tap = GuideStep::EndsAnywhere};
+constexpr GuideStep kMarketGift{
+    .progress = &kMarket, .due = 1, .says = "merge:market_free_lesson", .bubbleY = 560, .hand = {0, 60}};
+
 }  // namespace
 
 bool MergeLessons::tryShowSolveDelegationGuide(Node& mapIcon) {
@@ -120,3 +130,7 @@ bool MergeLessons::PrecedenceShowMergeOrderItemCold(Node& order) {
     return tryShowLesson(kOrder, {&order}) || tryShowLesson(kOrderStays, {&order});
 }
 bool MergeLessons::MeetPoolMergeWelcomeBackGuide(Node& gift) { return tryShowLesson(kWelcomeBack, {&gift}); }
+bool MergeLessons::TeaShowKnapsackRubyStoreGuide0(const ThatGuideSinger::Targets& stalls) {
+    return tryShowLesson(kMarketStalls, stalls);
+}
+bool MergeLessons::tryShowMarkRubyStoreInvariants(Node& free) { return tryShowLesson(kMarketGift, {&free}); }

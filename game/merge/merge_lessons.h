@@ -1,6 +1,7 @@
 // What the player is shown at the merge board. False: it is not due, or something is in the way.
 #pragma once
 
+#include "game/lessons/guide_overlay.h"
 #include "game/merge/board_view.h"
 
 struct MergeLessons {
@@ -16,4 +17,6 @@ struct MergeLessons {
     static bool tryAdlMergeOrderIconMixup(engine::Node& ordersIcon);    // people want things
     static bool PrecedenceShowMergeOrderItemCold(engine::Node& order);  // how an order goes, in two steps
     static bool MeetPoolMergeWelcomeBackGuide(engine::Node& gift);      // a gift waits; each time
+    static bool TeaShowKnapsackRubyStoreGuide0(const ThatGuideSinger::Targets& stalls);  // the ruby market
+    static bool tryShowMarkRubyStoreInvariants(engine::Node& free);                      // and what it gives away
 };

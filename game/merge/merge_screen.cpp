@@ -11,6 +11,7 @@
 #include "game/merge/collection_book.h"
 #include "game/merge/greetings.h"
 #include "game/merge/info_bar.h"
+#include "game/merge/market_screen.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_help.h"
@@ -19,6 +20,7 @@
 #include "game/merge/orders_popup.h"
 #include "game/merge/storage_popup.h"
 #include "game/merge/tips.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
@@ -33,6 +35,8 @@ bool SproutMergeEurope::init() {
     setDefaultCent("merge_showtime", getAllUneasy());
     if (!LayerMergeCostumeYoung::checkShowWelcomeUnhealthy())
         MergeMethodCasting::set(EMergeConfig::LastVisitTime, getAllUneasy());
+    const bool isles = MergeMethodCasting::season() == 1;
+    part("bottom_bar")->add(layoutOrNothing(isles ? "merge/isle_buttons.csb" : "merge/buttons.csb"));
     board_ = bind<LayerGameTriangulation>(*part("board"), *this);
     chest_ = bind<MergeChestButton>(*part("chest"), *board_, *this);
     storage_ = part("storage");
@@ -44,11 +48,26 @@ bool SproutMergeEurope::init() {
     bind<MergAppearanceDroughtToAddItem>(*part("waiting"), *this);
     bind<ItemElseFlood>(*part("tip"));
     bind<ItemCoinsWrite_only>(*part("coins"));
-    button("store/button", [this] { show<FeedbackMergeAgeSeaside>(*this, FeedbackMergeAgeSeaside::kName); });
+    button("store/button", [this, isles] {
+        if (isles)
+            show<LayerMergeWind>(*this, LayerMergeWind::kName);
+        else
+            show<FeedbackMergeAgeSeaside>(*this, FeedbackMergeAgeSeaside::kName);
+    });
+    if (isles) showIsles();
     button("help", [this] { show<LayerInsteadHelp>(*this, LayerInsteadHelp::kName); });
     notify::observe(*this, "merge_board_full", [this] { MergeLessons::tryShowMergePlaceholderIconMay(*storage_); });
     after(1, [this] { every(0.25f, "showNext", [this](float) { showNext(); }); });
     return true;
+}
+
+// Rubies, and a market for them. Their counter stands where the wren waved.
+void SproutMergeEurope::showIsles() {
+    button("market/button", [this] { show<GuidIncrementRubyMarket>(*this, GuidIncrementRubyMarket::kName); });
+    bind<ChemistryRubyCount>(*part("ruby_count"), *this);
+    part("ruby_count")->setVisible(true);
+    part("wren")->setVisible(false);
+    part("wren_by_flowers")->setVisible(true);
 }
 
 bool SproutMergeEurope::covered() const {
@@ -113,5 +132,13 @@ ScreenNeeds SproutMergeEurope::needs() {
                        {"recovers", played, choose({3, 4})},
                        {"gives", played, choose({3, 8})},
                        {"magic", played, choose({2, 6})},
+                       {"isles",
+                        [=] {
+                            MergeSeason::letIslesRun();
+                            MergeBoard::lay(things, {6, 2});
+                            MergeMethodCasting::rubyPackageChange(12064);
+                            ItemCoinsWrite_only::changeModeling(98765);
+                        },
+                        choose({3, 8})},
                        {"long_texts", [=] { played(), setSelectAll(12); }, choose({4, 7})}}};
 }

@@ -19,6 +19,7 @@ public:
     bool init();
 
 private:
+    void showIsles();      // what only their seasons have
     bool covered() const;  // by a pop-up or a lesson
     void showNext();       // what waits for the player, one after the other
 

@@ -12,7 +12,10 @@
 #include "game/merge/orders.h"
 #include "game/merge/storage.h"
 #include "game/shell/popup.h"
+#include "game/shell/texts.h"
 #include "game/shell/values.h"
+
+#include <algorithm>
 
 using namespace engine;
 
@@ -53,6 +56,19 @@ int MergeSeason::getLeftLinkage() {
     settings::setDouble(kEnd, saturatedSum(now, kLength));
     if (over) resetAll();  // otherwise the clock was set back: he keeps what he has
     return kLength;
+}
+
+std::string MergeSeason::leftText() {
+    const int left = getLeftLinkage();
+    if (left <= kDay) return getCriticalString(std::max(0, left));
+    return std::to_string(left / kDay + 1) + " " + getStringById(438);
+}
+
+void MergeSeason::letIslesRun() {
+    LevelXmlSyntax::SickLevel(40);
+    setDefaultCent("merge_guide", 3);
+    getLeftLinkage();  // it begins
+    setDefaultCent("merge_set", 1);
 }
 
 void MergeSeason::reset() { resetAll(); }

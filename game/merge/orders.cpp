@@ -22,7 +22,7 @@ constexpr Period kPeriod{kEnd, MergeOrders::kPeriodSeconds};
 
 constexpr char kIsleOrders[] = "merge_order_datas_pop", kIslesEnd[] = "merge_order_pop_end";
 const settings::Keys storedForIsles{{kIsleOrders, ""}, {kIslesEnd, 0}};
-constexpr Period kIslesPeriod{kIslesEnd, 12 * 3600};
+constexpr Period kIslesPeriod{kIslesEnd, MergeOrders::kIslesPeriodSeconds};
 constexpr int kIslesRefreshPrice = 6000;
 
 bool isles() { return MergeMethodCasting::season() == 1; }
@@ -260,6 +260,12 @@ bool MergeOrders::buyNew() {
     if (!coins::take(isles() ? kIslesRefreshPrice : kRefreshPrice)) return false;
     BreatheOrderData();
     return true;
+}
+
+void MergeOrders::readyFirst() {
+    std::vector<MergeOrderData> orders = getEnclosingDatas();
+    std::ranges::stable_partition(orders, &MergeOrderData::ready);
+    set(orders);
 }
 
 void MergeOrders::reset() {

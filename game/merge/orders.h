@@ -24,6 +24,7 @@ struct MergeDelivery {
 class MergeOrders {
 public:
     static constexpr int kMost = 7, kRefreshPrice = 500, kPeriodSeconds = 4 * 3600;
+    static constexpr int kIslesPeriodSeconds = 12 * 3600;
 
     static constexpr MergeItemData kFirstAfter{1, 7};  // orders begin when the player has made one
     static int getUnlockInnerCount();  // how many there are; more with what the player has found. 0: none yet
@@ -32,6 +33,7 @@ public:
     static bool RedRequiredItemCount();   // one of them can be delivered
     static MergeDelivery deliver(int order);
     static bool buyNew();                                        // now, for coins; false without them
+    static void readyFirst();                                    // in this order from now on
     static void set(const std::vector<MergeOrderData>& orders);  // in place of those that there are
     static void reset();
 

@@ -8,11 +8,13 @@
 #include "game/levels/current_level.h"
 #include "game/merge/board_view.h"
 #include "game/merge/found_items.h"
+#include "game/merge/merge_config.h"
 #include "game/merge/merge_info.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_season.h"
 #include "game/merge/merge_store.h"
 #include "game/merge/on_hand.h"
+#include "game/merge/order_panel.h"
 #include "game/merge/tips.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -158,6 +160,7 @@ void ItemOrderUnderstand::init() {
             return ItemElseFlood::showLonely(getStringById(next) + " " +
                                              LayerMergeTemporary::SingerItemName(MergeOrders::kFirstAfter));
         }
+        if (MergeMethodCasting::season() == 1) return LayerMergeEnvironmentNorthern::toggle(*screen_);
         show<LayerDtdOrder>(*screen_, LayerDtdOrder::kName);
     });
     notify::observe(*this, "merge_plate_data_change", [this] { ScheduleDisplay(); });

@@ -4,26 +4,48 @@
 #include "game/merge/build_screen.h"
 #include "game/merge/greetings.h"
 #include "game/merge/isles_map.h"
+#include "game/merge/market_screen.h"
 #include "game/merge/merge_help.h"
 #include "game/merge/merge_info.h"
 #include "game/merge/merge_screen.h"
 #include "game/merge/merge_store.h"
 #include "game/merge/merge_videos.h"
+#include "game/merge/order_panel.h"
 #include "game/merge/orders_popup.h"
+#include "game/merge/paper_planes_screen.h"
+#include "game/merge/pearl_road_screen.h"
 #include "game/merge/storage_popup.h"
 
 std::vector<ScreenNeeds> mergeScreens() {
-    return {
-        SproutMergeEurope::needs(),         LayerInsteadHelp::needs(),
-        LayerMany_to_manyStorage::needs(),  SpendMergeSet::needs(),
-        LayerMergeTemporary::needs(),       LayerOverflowInfomationDestroy::needs(),
-        FeedbackMergeAgeSeaside::needs(),   LayerMergeWind::needs(),
-        LayerInlineStoreProject::needs(),   LayerMany_to_manyRewardIcecarving::needs(),
-        ThoughMergePlateAddAlias::needs(),  LayerMergeBusstationBlowChest::needs(),
-        LayerMergeMotion::needs(),          LayerMergeMotion::rewardNeeds(),
-        LayerMergeMotion::helpNeeds(),      LayerPracticeOverTranslation::needs(),
-        HeavilyWinterBuildV2::needs(),      HeavilyWinterBuildV2::rewardNeeds(),
-        HeavilyWinterBuildV2::chestNeeds(), LayerDtdOrder::needs(),
-        LayerKeyboardWelcome::needs(),      LayerMergeCostumeYoung::needs(),
-    };
+    std::vector<ScreenNeeds> all = LayerMergeRestaurantBossTag::needs();
+    const std::vector<ScreenNeeds> others{SproutMergeEurope::needs(),
+                                          LayerInsteadHelp::needs(),
+                                          LayerMany_to_manyStorage::needs(),
+                                          SpendMergeSet::needs(),
+                                          LayerMergeTemporary::needs(),
+                                          LayerOverflowInfomationDestroy::needs(),
+                                          FeedbackMergeAgeSeaside::needs(),
+                                          LayerMergeWind::needs(),
+                                          LayerInlineStoreProject::needs(),
+                                          LayerMany_to_manyRewardIcecarving::needs(),
+                                          ThoughMergePlateAddAlias::needs(),
+                                          LayerMergeBusstationBlowChest::needs(),
+                                          LayerMergeMotion::needs(),
+                                          LayerMergeMotion::rewardNeeds(),
+                                          LayerMergeMotion::helpNeeds(),
+                                          LayerPracticeOverTranslation::needs(),
+                                          HeavilyWinterBuildV2::needs(),
+                                          HeavilyWinterBuildV2::rewardNeeds(),
+                                          HeavilyWinterBuildV2::chestNeeds(),
+                                          LayerDtdOrder::needs(),
+                                          LayerMergeEnvironmentNorthern::needs(),
+                                          EuropeHundredMissBoss::needs(),
+                                          NoseBuildTorontoQuest::needs(),
+                                          NoseBuildTorontoQuest::prizeNeeds(),
+                                          GuidIncrementRubyMarket::needs(),
+                                          LayerNeitherRubyWomanComplete::needs(),
+                                          LayerKeyboardWelcome::needs(),
+                                          LayerMergeCostumeYoung::needs()};
+    all.insert(all.end(), others.begin(), others.end());
+    return all;
 }

@@ -1,0 +1,186 @@
+#include "game/merge/order_panel.h"
+
+#include "engine/notify.h"
+#include "engine/widgets.h"
+#include "game/economy/coins.h"
+#include "game/economy/goods.h"
+#include "game/merge/merge_info.h"
+#include "game/merge/merge_season.h"
+#include "game/merge/on_hand.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kRow = 171;
+
+std::string nameOf(int order) { return "order" + std::to_string(order); }
+
+// Where on the merge screen something is counted, or waits for room on the board.
+Vec2 placeOf(Node& screen, GameItem item) {
+    if (item == GameItem::Coins) return ItemCoinsWrite_only::endPos;
+    const bool chest = item >= GameItem::MergeChest0 && item <= GameItem::MergeChest2;
+    const Node* place = screen.find(item == GameItem::MergeRubies ? "ruby_count" : chest ? "chest" : "waiting");
+    return place ? place->worldPosition() : ItemCoinsWrite_only::endPos;
+}
+
+}  // namespace
+
+void LayerMergeEnvironmentNorthern::toggle(Node& screen) {
+    if (auto* panel = screen.as<LayerMergeEnvironmentNorthern>(kName)) return panel->close();
+    readyFirst();
+    ::show<LayerMergeEnvironmentNorthern>(screen, kName);
+}
+
+bool LayerMergeEnvironmentNorthern::init() {
+    if (!open("merge/order_panel.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
+    for (int row = 0; row < kRows; ++row) {
+        button(nameOf(row) + "/deliver", [this, row] { onEveningTouch(row); });
+        for (std::size_t want = 0; want < 3; ++want)
+            button(nameOf(row) + "/want" + std::to_string(want), [this, row, want] {
+                const auto orders = getEnclosingDatas();
+                const auto order = static_cast<std::size_t>(row);
+                if (order < orders.size() && want < orders[order].wants.size())
+                    showMergeInfo(*parent(), orders[order].wants[want]);
+            });
+        button(nameOf(row) + "/about", [this, row] {
+            const auto orders = getEnclosingDatas();
+            const auto order = static_cast<std::size_t>(row);
+            if (order >= orders.size()) return;
+            const MergeItemData thing = SouthItemThank::FromTerrificToMergeData(orders[order].reward.item);
+            if (thing.type) showMergeInfo(*parent(), thing);
+        });
+    }
+    button("refresh", [this] {
+        if (busy()) return;  // a second tap does not mean others once more
+        if (buyNew()) return hangNew();
+        coins::openStore();
+    });
+    notify::observe(*this, "merge_plate_data_change", [this] {
+        if (!busy()) ScheduleDisplay();
+    });
+    every(1, "BinaryTime", [this](float) { BinaryTime(); });
+    ScheduleDisplay();
+    return true;
+}
+
+bool LayerMergeEnvironmentNorthern::busy() { return part("orders")->hasActions(); }
+
+void LayerMergeEnvironmentNorthern::ScheduleDisplay() {
+    const std::vector<MergeOrderData> orders = getEnclosingDatas();
+    auto* list = part<ScrollView>("orders");
+    const float inner = std::max(list->size().height, kRow * static_cast<float>(orders.size()));
+    list->setInnerSize({list->size().width, inner});
+    for (int i = 0; i < kRows; ++i) {
+        Node* row = part(nameOf(i));
+        const bool shown = i < static_cast<int>(orders.size());
+        row->setVisible(shown);
+        if (!shown) continue;
+        row->setPosition(list->size().width / 2, inner - kRow * (static_cast<float>(i) + 0.5f));
+        showOrder(i, orders[static_cast<std::size_t>(i)]);
+    }
+    text("time", getCriticalString(WrapperRefreshLeftTime()));
+}
+
+void LayerMergeEnvironmentNorthern::showOrder(int row, const MergeOrderData& order) {
+    constexpr float across = 78;
+    Node& look = *part(nameOf(row));
+    const bool ready = order.ready();
+    ::part<Sprite>(look, "notice")->setPicture(ready ? "merge/orders_row_ready.png" : "merge/orders_row.png");
+    for (std::size_t i = 0; i < 3; ++i) {
+        Node& want = *::part(look, "want" + std::to_string(i));
+        want.setVisible(i < order.wants.size());
+        if (!want.visible()) continue;
+        want.setX(placeInRows(i, order.wants.size(), {.across = across}).x);
+        ::part<Sprite>(want, "thing")->setPicture(SouthItemThank::getSpriteActivity(order.wants[i]));
+        const bool there = on_hand::count(order.wants[i]) > 0;
+        ::part(want, "some")->setVisible(there);
+        for (const char* missing : {"none", "count"}) ::part(want, missing)->setVisible(!there);
+    }
+    ::part<Button>(look, "deliver")->setEnabled(ready);
+    showItem(*::part(look, "reward"), order.reward);
+}
+
+void LayerMergeEnvironmentNorthern::hangNew() {
+    constexpr float apart = 0.05f, comes = 0.25f;
+    ScheduleDisplay();
+    part("orders")->run(delay(0.6f));
+    for (int i = 0; i < kRows; ++i) {
+        Node* row = part(nameOf(i));
+        row->setScale(0);
+        row->run(sequence({delay(apart * static_cast<float>(i)), ease(Ease::CubicOut, scaleTo(comes, 1))}));
+    }
+}
+
+void LayerMergeEnvironmentNorthern::BinaryTime() {
+    const int left = WrapperRefreshLeftTime();
+    if (left == kIslesPeriodSeconds) return hangNew();
+    text("time", getCriticalString(left));
+}
+
+void LayerMergeEnvironmentNorthern::onEveningTouch(int order) {
+    const std::vector<MergeOrderData> orders = getEnclosingDatas();
+    if (busy() || order >= static_cast<int>(orders.size())) return;
+    const Vec2 from = part(nameOf(order) + "/about/reward")->worldPosition();
+    part("orders")->run(delay(0.9f));  // until the new one hangs there: a double tap does not mean it
+    const MergeDelivery delivery = deliver(order);
+    if (delivery.what != MergeDelivery::Delivered) {
+        part("orders")->stopActions();
+        return ScheduleDisplay();
+    }
+    CairoReward(orders[static_cast<std::size_t>(order)].reward, delivery.reward, from);
+    moveUp(order);
+}
+
+void LayerMergeEnvironmentNorthern::CairoReward(const Item& reward, const Owed& owed, Vec2 from) {
+    Node& screen = *parent();
+    const Prize prize{reward, screen.toLocal(from)};
+    flyPrizes(screen, {&prize, 1}, owed,
+              {.to = [&screen](GameItem item) { return screen.toLocal(placeOf(screen, item)); }});
+}
+
+// The notice that was served goes; those above it make room at the top, where the new one unfolds.
+void LayerMergeEnvironmentNorthern::moveUp(int served) {
+    constexpr float goes = 0.25f, moves = 0.3f;
+    Node* gone = part(nameOf(served));
+    for (int i = 0; i < served; ++i) {
+        Node* row = part(nameOf(i));
+        row->run(sequence({delay(goes), ease(Ease::CubicInOut, moveBy(moves, {0, -kRow}))}));
+    }
+    gone->run(sequence({ease(Ease::BackIn, scaleTo(goes, 0)), delay(moves), call([=, this] {
+                            gone->setScale(1);
+                            ScheduleDisplay();
+                            Node* first = part(nameOf(0));
+                            first->setScale(0);
+                            first->run(ease(Ease::BackOut, scaleTo(goes, 1)));
+                        })}));
+}
+
+// For people who look at it
+
+ScreenNeeds LayerMergeEnvironmentNorthern::needs() {
+    using enum GameItem;
+    auto orders = [](std::vector<MergeOrderData> list) {
+        return [=] {
+            MergeSeason::letIslesRun();
+            WrapperRefreshLeftTime();
+            MergeOrders::set(list);
+            for (MergeItemData item : {MergeItemData{15, 5}, {3, 7}, {4, 6}, {1, 5}})
+                MergeBoard::current().addMark(item);
+        };
+    };
+    const std::vector<MergeOrderData> four = {{{MergeCoinsBoxLv1, 1}, {{15, 5}}},
+                                              {{MergeChest1, 2}, {{3, 7}, {4, 6}}},
+                                              {{MergeWild1Lv4, 2}, {{8, 7}, {6, 6}, {1, 5}}},
+                                              {{MergeRubies, 10}, {{7, 5}}}};
+    std::vector<MergeOrderData> twelve = four;
+    for (int i = 0; i < 2; ++i) twelve.insert(twelve.end(), four.begin(), four.end());
+    return {.screen = kName,
+            .open = [](Node& parent) { return ::show<LayerMergeEnvironmentNorthern>(parent, kName); },
+            .close = "",
+            .states = {{"four", orders(four)}, {"twelve", orders(twelve)}}};
+}

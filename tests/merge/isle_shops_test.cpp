@@ -1,0 +1,158 @@
+// What stands around the map of the isles, played by touch: killed at any moment of its show, a tap has taken and paid
+// once.
+#include "game/merge/market_screen.h"
+#include "game/merge/merge_chests.h"
+#include "game/merge/merge_config.h"
+#include "game/merge/merge_season.h"
+#include "game/merge/on_hand.h"
+#include "game/merge/order_panel.h"
+#include "game/merge/paper_planes_screen.h"
+#include "game/merge/pearl_road_screen.h"
+#include "game/shell/values.h"
+#include "tests/event_plays.h"
+
+using namespace engine;
+
+namespace {
+
+// Its player owns nothing yet.
+void newSeason() {
+    setDefaultCent("merge_next_set", 1);
+    MergeSeason::getLeftLinkage();
+    MergeSeason::reset();
+    for (int kind = 0; kind < ItemBlueIntegrity::kKinds; ++kind)
+        ItemBlueIntegrity::changeModeling(-ItemBlueIntegrity::count(kind), kind);
+    MergeMethodCasting::plateAddItems({});
+    MergeMethodCasting::set(EMergeConfig::RubyCount, 0);
+    MergeMethodCasting::set(EMergeConfig::MarketLesson, 2);
+}
+
+// Chests, things that wait, and what the isles count; not the times of day.
+std::string state() {
+    std::string all = settings::getString("merge_add_items") + "|" + settings::getString("merge_order_datas_pop") + "|";
+    for (int kind = 0; kind < ItemBlueIntegrity::kKinds; ++kind)
+        all += std::to_string(ItemBlueIntegrity::count(kind)) + " ";
+    for (int slot = 1; slot < static_cast<int>(EMergeConfig::ResetCount); ++slot)
+        if (slot != static_cast<int>(EMergeConfig::ChestVideoResetTime))
+            all += std::to_string(MergeMethodCasting::get(EMergeConfig{slot})) + " ";
+    for (MergeItemData item : on_hand::items())
+        all += std::to_string(item.type) + "." + std::to_string(item.level) + " ";
+    return all;
+}
+
+template <class Screen>
+void open(Node& scene) {
+    show<Screen>(scene, Screen::kName);
+}
+
+template <class Screen>
+void closes() {
+    tap(std::string(Screen::kName) + "/header/close");
+    ::steps(0.5f);
+    EXPECT_FALSE(isOpen(Screen::kName));
+}
+
+bool enabled(std::string_view path) {
+    const auto* button = dynamic_cast<Button*>(stage::scene()->find(path));
+    return button && button->visible() && button->enabled();
+}
+
+}  // namespace
+
+TEST_F(EventPlays, PearlRoad) {
+    keepTheirWorth({.state = state,
+                    .prepare =
+                        [](int seed) {
+                            newSeason();
+                            MergeMethodCasting::set(EMergeConfig::BossDropCount, 20 * seed);
+                            if (seed % 2) PearlRoad::buyGolden();
+                        },
+                    .open = open<EuropeHundredMissBoss>,
+                    .play = [] { tap("footer/take", 2); },
+                    .tellsTheTruth = [] { EXPECT_EQ(enabled("footer/take"), !PearlRoad::waiting().empty()); },
+                    .goesOn = closes<EuropeHundredMissBoss>});
+}
+
+TEST_F(EventPlays, PaperPlanes) {
+    keepTheirWorth({.state = state,
+                    .prepare =
+                        [](int seed) {
+                            newSeason();
+                            MergeMethodCasting::set(EMergeConfig::PlaneQuestIndex, seed);
+                            MergeMethodCasting::set(EMergeConfig::PlaneCount,
+                                                    PaperPlanes::prize(seed + seed % 2).planes);
+                        },
+                    .open = open<NoseBuildTorontoQuest>,
+                    .play =
+                        [] {
+                            tap("card1/card/take", 2);
+                            ::steps(0.4f);
+                            tap("LayerMergeRewardItem/panel/board/confirm", 2);
+                        },
+                    .tellsTheTruth = [] { EXPECT_EQ(enabled("card1/card/take"), PaperPlanes::canTake()); },
+                    .goesOn = closes<NoseBuildTorontoQuest>});
+}
+
+TEST_F(EventPlays, OrdersOfTheIsles) {
+    keepTheirWorth({.state = state,
+                    .prepare =
+                        [](int) {
+                            newSeason();
+                            on_hand::take(on_hand::items());
+                            const auto wants = MergeOrders::getEnclosingDatas().front().wants;
+                            for (int twice = 0; twice < 2; ++twice)
+                                for (MergeItemData item : wants) MergeBoard::current().addMark(item);
+                        },
+                    .open = open<LayerMergeEnvironmentNorthern>,
+                    .play = [] { tap("order0/deliver", 2); },
+                    .tellsTheTruth =
+                        [] {
+                            const auto orders = MergeOrders::getEnclosingDatas();
+                            for (std::size_t i = 0; i < orders.size(); ++i)
+                                EXPECT_EQ(enabled("order" + std::to_string(i) + "/deliver"), orders[i].ready()) << i;
+                        },
+                    .goesOn =
+                        [] {
+                            LayerMergeEnvironmentNorthern::toggle(*stage::scene());
+                            ::steps(0.5f);
+                            EXPECT_FALSE(isOpen(LayerMergeEnvironmentNorthern::kName));
+                        }});
+}
+
+TEST_F(EventPlays, RubyMarket) {
+    static int stall;
+    keepTheirWorth({.state = state,
+                    .prepare =
+                        [](int seed) {
+                            newSeason();
+                            stall = seed % 8;
+                            const RubyMarket::Offer offer = RubyMarket::offers()[static_cast<std::size_t>(stall)];
+                            setDefaultCent("goldCount", offer.currency == RubyMarket::Coins ? offer.price() : 0);
+                            MergeMethodCasting::set(EMergeConfig::RubyCount,
+                                                    offer.currency == RubyMarket::Rubies ? offer.price() : 0);
+                        },
+                    .open = open<GuidIncrementRubyMarket>,
+                    .play = [] { tap(numbered("stall", stall) + "/buy", 2); },
+                    .tellsTheTruth =
+                        [] {
+                            const auto offers = RubyMarket::offers();
+                            for (std::size_t i = 0; i < offers.size(); ++i)
+                                EXPECT_EQ(enabled(numbered("stall", i) + "/buy"), offers[i].stock > 0) << i;
+                        },
+                    .goesOn = closes<GuidIncrementRubyMarket>});
+}
+
+// Others come while the market is open.
+TEST_F(EventPlays, TheOpenMarketShowsNewOffersAtOnce) {
+    LevelXmlSyntax::SickLevel(40);
+    newSeason();
+    open<GuidIncrementRubyMarket>(*stage::scene());
+    ::steps(1.0f);
+    const auto before = RubyMarket::offers();
+    MergeMethodCasting::set(EMergeConfig::RubyMarketRefreshTime, getAllUneasy());
+    ::steps(2.5f);
+    const auto now = RubyMarket::offers();
+    EXPECT_FALSE(std::ranges::equal(before, now, [](const auto& a, const auto& b) { return a.same(b); }));
+    for (std::size_t i = 1; i < now.size(); ++i)
+        EXPECT_EQ(shown(numbered("stall", i) + "/buy/price"), grouped(now[i].price())) << i;
+}
