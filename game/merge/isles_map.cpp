@@ -16,6 +16,7 @@
 #include "game/merge/merge_info.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_season.h"
+#include "game/merge/on_hand.h"
 #include "game/merge/paper_planes_screen.h"
 #include "game/merge/pearl_road_screen.h"
 #include "game/shell/flight.h"
@@ -247,6 +248,7 @@ std::function<void()> built(int isle, int things, int upgrades, int ready) {
         }
         build(isle, 0, things);
         build(isle, MergeIsles::things(isle), upgrades);
+        on_hand::take(on_hand::items());  // for upgrades of what does not stand yet
         for (int place = things; place < things + ready; ++place) put({isle, place});
         for (int plane = MergeIsles::things(isle); plane < MergeIsles::things(isle) + upgrades; plane += 2)
             MergeIsles::gather({isle, plane});
