@@ -29,16 +29,22 @@ std::string placeKey(char axis, int house) {
 
 }  // namespace
 
-HouseFriend::HouseFriend(int house, Size room) : house_(house), room_(room) {
+HouseFriend::HouseFriend(int house, HouseRoom& room) : house_(house), room_(room.size()) {
     setName("owner");
     setSize({130, 200});
     setAnchor({0.5f, 0});
     look_ = add(Skeleton::create("new_work/historymaintain/panda_pet.skel", 1.1f));
     look_->setPosition({65, 0});
     dress(*look_, house);
-    speech_ = add(layoutOrNothing("villa/speech.csb"), 1, "speech");
+    speech_ = room.add(layoutOrNothing("villa/speech.csb"), 1, "speech");
     speech_->setVisible(false);
     RollVillaPanda();
+}
+
+// What he says goes with him.
+void HouseFriend::update(float) {
+    speech_->setPosition(speech_->parent()->toLocal(toWorld(mouth_)));
+    if (!speech_->visible()) setUpdating(false);
 }
 
 void HouseFriend::dress(Node& look, int house) {
@@ -98,15 +104,18 @@ void HouseFriend::updateUserDes() {
 
 void HouseFriend::say(const std::string& what, float seconds) {
     auto* text = part<Label>(*speech_, "Text");
-    setTeamworkString(text, what, 2);
+    setTeamworkString(text, what);
     // It reaches to where the screen has room.
-    const float side = worldPosition().x > 360 ? -1.0f : 1.0f;
+    const float side = worldPosition().x > 330 ? -1.0f : 1.0f;
     part(*speech_, "bubble")->setScale(side, 1);
     text->setScale(std::fabs(text->scaleX()) * side, text->scaleY());
-    speech_->setPosition({65 + 35 * side, 206});
+    mouth_ = {65 + 35 * side, 206};
     speech_->setScale(0.3f);
     speech_->stopActions();
-    speech_->run(sequence({show(), ease(Ease::BackOut, scaleTo(0.25f, 1)), delay(seconds), call([this] { hush(); })}));
+    speech_->setVisible(true);
+    speech_->run(sequence({ease(Ease::BackOut, scaleTo(0.25f, 1)), delay(seconds), call([this] { hush(); })}));
+    update(0);
+    setUpdating(true);
 }
 
 void HouseFriend::hush() {

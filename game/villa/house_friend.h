@@ -4,12 +4,15 @@
 
 #include "engine/node.h"
 #include "engine/skeleton.h"
+#include "game/villa/house_room.h"
 
 #include <string>
 
 class HouseFriend : public engine::Node {
 public:
-    HouseFriend(int house, engine::Size room);
+    // What he says stands in front of all that is in the room.
+    HouseFriend(int house, HouseRoom& room);
+    engine::Node& speech() const { return *speech_; }
     static void dress(engine::Node& look, int house);
 
     void comeTo(engine::Vec2 place);  // from where the player left him last
@@ -22,6 +25,7 @@ public:
     void putDown();
 
 private:
+    void update(float dt) override;
     void RollVillaPanda();  // this and that, while nothing happens
     void play(std::string_view clip);
     void keepPlace() const;
@@ -31,5 +35,6 @@ private:
     engine::Size room_;
     engine::Skeleton* look_;
     engine::Node* speech_;
+    engine::Vec2 mouth_;
     bool here_ = false, carried_ = false;
 };

@@ -27,14 +27,14 @@ bool BusyVillaGuide::init(HouseView& house) {
     house_ = &house;
     setSpoonBool("firstClearHouse", true);
     part("bright")->make<Mirror>()->setName("mirror");
-    point({&house.owner(), house.mark()}, *house.mark(), 237);
+    point({house.mark(), &house.owner(), &house.owner().speech()}, *house.mark(), 237);
     button("here", [this] { showPrice(); });
     return true;
 }
 
 void BusyVillaGuide::showPrice() {
     house_->openPrice();
-    point({&house_->owner(), house_->price()}, *::part(*house_->price(), "buy"), 238);
+    point({house_->price(), &house_->owner(), &house_->owner().speech()}, *::part(*house_->price(), "buy"), 238);
     button("here", [this] {
         leadsOn();
         close();

@@ -127,7 +127,7 @@ Vec2 HouseRoom::mark(int piece) { return part(*layout_, numbered("mark", piece))
 
 // How much he would be in the way, or behind something.
 float HouseRoom::hides(const Rect& body, int next) const {
-    constexpr float theNext = 4, before = 6, behind = 0.4f;
+    constexpr float theNext = 4, before = 15, behind = 0.4f;
     float sum = 0;
     for (const Picture& each : pictures_) {
         const Rect box = boxOf(*each.node);
@@ -152,7 +152,7 @@ Vec2 HouseRoom::placeBeside(int piece, const Rect& seen) {
         for (float x = seen.x + left; x <= seen.x + seen.width - right; x += step) {
             const Rect here{x - body.width / 2, y, body.width, body.height};
             const float far = std::hypot(x - at.x, y - at.y);
-            const Rect speech{x > seen.x + seen.width / 2 ? x - 340 : x - 10, y + 206, 350, 134};
+            const Rect speech{x > seen.x + 330 ? x - 374 : x - 10, y + 206, 384, 134};
             const float cost = hides(here, piece) + 5 * shared(here, board) + 2 * shared(speech, board) + 20 * far;
             if (cost >= least) continue;
             least = cost;

@@ -58,7 +58,7 @@ HouseView::HouseView() : house_(std::clamp(GameBasketballLayer::m_petIndex, 0, h
     room_ = content_->make<HouseRoom>(house_);
     landSize_ = room_->size();
     room_->setPosition({-landSize_.width / 2, -landSize_.height / 2});
-    friend_ = room_->floor().make<HouseFriend>(house_, landSize_);
+    friend_ = room_->floor().make<HouseFriend>(house_, *room_);
     next_ = room_->add(layoutOrNothing(kNext));
     timelineOn(*next_, kNext)->play(0, 60, true);
     setTeamworkString(part<Label>(*next_, "stars"), std::to_string(GameBasketballLayer::buildXmlStarCount()));
