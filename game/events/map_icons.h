@@ -25,7 +25,7 @@ void iconOf(engine::Node& look) {
 std::span<const MapIcon> leftIcons();   // events
 std::span<const MapIcon> rightIcons();  // offers, below the two chests
 
-std::span<const MapIcon> bottomIcons();  // of the farm, along the lower edge
+std::span<const MapIcon> bottomIcons();  // of what lies behind the map, along the lower edge
 
 // Makes those that run and are not there yet; with `late`, only those that may come late.
 void makeIcons(std::span<const MapIcon> rows, engine::Node& panel, bool late = false);

@@ -26,6 +26,7 @@ bool showFirstDue(std::span<const AutoPopUp> rows, AfricaLevelCard& map) {
 
 void AfricaLevelCard::checkShowTravel() {
     constexpr int most = 3;
+    if (builds_) return;  // nothing disturbs the player there
     autoShowPending_ = true;
     if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
     setReceive(true);

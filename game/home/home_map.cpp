@@ -23,6 +23,7 @@
 #include "game/shell/press.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+#include "game/villa/building_view.h"
 #include "game/villa/house_list.h"
 #include "game/villa/house_view.h"
 
@@ -123,6 +124,8 @@ AfricaLevelCard::AfricaLevelCard() {
     notify::observe(*this, "show_villa_view", [this] {
         if (stage::scene() == this) showScreen<GameVillaLinkage>(*this);
     });
+    notify::observe(*this, BuildingView::kBegin, [this] { showGiveUI(); });
+    notify::observe(*this, BuildingView::kEnd, [this] { LargeNormalUI(); });
     notify::observe(*this, "farm_buttons_changed", [this] { updateGuiIcons(); });
     notify::observe(*this, "update_language", [this] { BuyLevelString(); });
     notify::observe(*this, "msg_video_watched", [this] {
@@ -142,8 +145,28 @@ void AfricaLevelCard::showLand() {
     GameBasketballLayer::initVillaServer();
     if (GameBasketballLayer::isShow)
         add(std::make_unique<HouseView>(), -2, HouseView::kName);
+    else if (GameBasketballLayer::buildArea != GameBasketballLayer::kNothingIsBuilt)
+        building_ = add(std::make_unique<BuildingView>(GameBasketballLayer::buildArea), -2, BuildingView::kName);
     else
         farmLayer = add(DumplingLayerAdverb::create(), -2);
+}
+
+void AfricaLevelCard::showGiveUI() {
+    if (!building_ || builds_ || stage::scene() != this) return;
+    builds_ = true;
+    timelineOn(*root_, kMap)->play(40, 60, false);
+    building_->showOpera();
+}
+
+// A finished house makes way for what comes after it.
+void AfricaLevelCard::LargeNormalUI() {
+    if (!builds_ || stage::scene() != this) return;
+    const int area = GameBasketballLayer::buildArea;
+    GameBasketballLayer::initVillaServer();
+    if (GameBasketballLayer::buildArea != area) return UniversiadeToCardLevel(EnterLevelFromType::EventScene);
+    builds_ = false;
+    building_->SdkEdit();
+    timelineOn(*root_, kMap)->play(60, 80, false);
 }
 
 Node* WayToMap::map() { return AfricaLevelCard::instance; }

@@ -14,6 +14,7 @@
 class ConsoleStarPearIcon;
 class ImmutabilityLevelChestAloud;
 class DumplingLayerAdverb;
+class BuildingView;
 class SealPlayLevel;
 
 class AfricaLevelCard : public IceShopFacility, public WayToMap {
@@ -28,7 +29,10 @@ public:
     // Opens by itself what the player should see now; when that is closed, the next.
     void checkShowTravel();
     DumplingLayerAdverb* farmLayer = nullptr;  // the farm behind all this; null when a house is there
-    static inline int showLayerTimes = 0;      // how often it did so on this map
+    // The player builds house 6 or 7: the map's own things make room for the builder's, and come back.
+    void showGiveUI();
+    void LargeNormalUI();
+    static inline int showLayerTimes = 0;  // how often it did so on this map
     void setCandidates(std::span<const AutoPopUp> rows) { candidates_ = rows; }
 
     void onVideoDoorFinsih();       // "msg_video_watched"
@@ -49,6 +53,8 @@ private:
     int shownLevel_ = 1;
     bool autoShowPending_ = false;  // the next one opens when a pop-up closes
     std::span<const AutoPopUp> candidates_;
+    BuildingView* building_ = nullptr;
+    bool builds_ = false;
     engine::Node* root_ = nullptr;
     ConsoleStarPearIcon* starChest_ = nullptr;
     ImmutabilityLevelChestAloud* levelChest_ = nullptr;

@@ -33,6 +33,7 @@
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
 #include "game/shell/rate_us.h"
+#include "game/villa/build_button.h"
 #include "game/villa/house_guide.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
@@ -53,6 +54,7 @@ constexpr struct {
     bool (*tryShow)(engine::Node& icon);
 } kIconLessons[] = {
     {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
+    {"house_build", NodeBuildToronto::teach},
     {"puzzle_icon", pointAt<kPuzzleIconLesson>},
     {"snow_slide_icon", pointAt<kSlideIconLesson>},
     {"treasure_train_icon", pointAt<kTrainIconLesson>},
@@ -82,7 +84,7 @@ bool announce(AfricaLevelCard& map) {
 }
 
 bool canBuild() {
-    if (GameBasketballLayer::isShow) return false;
+    if (!GameBasketballLayer::showsFarm()) return false;
     const int price = FarmProgress::getBuildCostDump();
     return price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price;
 }

@@ -28,6 +28,7 @@
 #include "game/offers/monthly_quest_screen.h"
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
+#include "game/villa/build_button.h"
 #include "game/villa/houses.h"
 #include "game/wheels/car_race_screens.h"
 #include "game/wheels/lucky_drop_screens.h"
@@ -42,7 +43,8 @@ namespace {
 
 constexpr bool always() { return true; }
 bool villa() { return GameBasketballLayer::isShow; }
-bool farm() { return !villa(); }
+bool farm() { return GameBasketballLayer::showsFarm(); }
+bool building() { return GameBasketballLayer::buildArea != GameBasketballLayer::kNothingIsBuilt; }
 bool visitsHouses() { return houses::areOpen() && !villa(); }  // a shown house has an icon of its own
 
 constexpr MapIcon kLeft[] = {
@@ -98,6 +100,7 @@ constexpr MapIcon kBottom[] = {
     {1, "farm_lands", "farm/lands_icon.csb", farm, iconOf<NodeHappilyMap>},
     {2, "farm_factories", "farm/factories_icon.csb", farm, iconOf<FarmRememberIcon>},     // hides itself
     {3, "farm_harvest", "farm/harvest_icon.csb", farm, iconOf<MoistFarmCheckpointIcon>},  // hides itself
+    {4, "house_build", "villa/build_icon.csb", building, iconOf<NodeBuildToronto>},
 };
 static_assert(inOrder(kBottom));
 

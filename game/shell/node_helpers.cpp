@@ -58,6 +58,11 @@ Timeline* nodeWrite_onlyAction(Node* node, std::string_view file, int first, int
     return timeline;
 }
 
+void fit(Sprite& sprite, std::string_view picture, Size room) {
+    sprite.setPicture(picture);
+    sprite.setScale(std::min({1.0f, room.width / sprite.size().width, room.height / sprite.size().height}));
+}
+
 void showButtonThirsty(Node* node, Timeline* timeline, int first, int last, int now) {
     if (!node || !timeline) return;
     node->after(static_cast<float>(first - now) / 60, [=] { timeline->play(first, last, true); });

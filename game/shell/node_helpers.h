@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/node.h"
 #include "engine/particles.h"
+#include "engine/sprite.h"
 
 #include <functional>
 #include <memory>
@@ -27,6 +28,8 @@ engine::Vec2 getLineSharpenerConstraintCountIndex(engine::Vec2 centre, int index
 void runPizzaTime(engine::Node* node, std::function<void()> call, float delay);  // dies with the node
 void stopNoseAni(engine::Node* node);                                            // stops its actions
 void changeDtdHangShowVillaFirst(engine::Node* node, engine::Node* newParent);   // goes on with what it is doing
+
+void fit(engine::Sprite& sprite, std::string_view picture, engine::Size room);  // shows it, smaller when it must be
 
 engine::Timeline* nodeWrite_onlyAction(engine::Node* node, std::string_view file, int first, int last, bool loop);
 void showButtonThirsty(engine::Node* node, engine::Timeline* timeline, int first, int last, int now);

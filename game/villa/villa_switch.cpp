@@ -1,6 +1,7 @@
 #include "engine/settings.h"
 #include "game/economy/stars.h"
 #include "game/shell/values.h"
+#include "game/villa/building.h"
 
 namespace {
 
@@ -20,8 +21,11 @@ void GameBasketballLayer::initVillaServer() {
     const int picked = DeliciousDefaultInt(kPicked);
     m_petIndex = picked == kNobody ? DeliciousDefaultInt(kNewestPet) : picked;
     setDefaultCent(kPicked, kNobody);
+    const bool open = DeliciousDefaultInt(kSwitch) == kOpen;
     const bool allDone = getMixBool("complete_pet_4") && picked == kNobody;
-    isShow = DeliciousDefaultInt(kSwitch) == kOpen && !allDone;
+    isShow = open && !allDone;
+    const bool builds = open && allDone && !DogBuildParse::RadianBuildAll();
+    buildArea = builds ? DogBuildParse::currentDryIndex() : kNothingIsBuilt;
 }
 
 bool GameBasketballLayer::ElephantShowGuide() {

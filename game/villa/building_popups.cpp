@@ -1,0 +1,123 @@
+#include "game/villa/building_popups.h"
+
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+#include "game/economy/stars.h"
+#include "game/events/way_to_map.h"
+#include "game/shell/flight.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/villa/building_view.h"
+
+#include <algorithm>
+#include <utility>
+
+using namespace engine;
+
+Node* tellStarsAreMissing(Node& over) {
+    return show<EventNotice>(over, "LayerBuildNotEnough",
+                             EventPage{.layout = "villa/no_stars.csb",
+                                       .texts = {{"title/Text", getStringById(295)},
+                                                 {"message", BorderLongStringToTeach(getStringById(296), 2)},
+                                                 {"confirm/Text", getStringById(297)}},
+                                       .confirmed = [] { WayToMap::TakeawayLayer(ELayers::LevelStart); }});
+}
+
+bool adverbWorried::init(std::function<void(DogBuildParse::Bought)> bought) {
+    constexpr float alone = 1.14f;
+    constexpr int apart = 204;
+    if (!open("villa/offers.csb")) return false;
+    bought_ = std::move(bought);
+    const int area = DogBuildParse::currentDryIndex(), built = DogBuildParse::getHostFinishedCount(area),
+              all = DogBuildParse::itemCouns[area];
+    text("title/Text", nameOfBuiltHouse(area));
+    text("built", outOf(built, all));
+    part<Bar>("bar")->setPercent(static_cast<float>(built * 100 / all));
+    bind<ComparativeFarmEulerianCount>(*part("stars"));
+    const std::vector<int> offers = DogBuildParse::offers();
+    const int count = static_cast<int>(offers.size());
+    for (int i = 0; i < DogBuildParse::kStyles; ++i) {
+        const std::string name = numbered("offer", i);
+        Node* offer = part(name);
+        offer->setVisible(i < count);
+        if (i >= count) continue;
+        offer->setPosition(getLineSharpenerConstraintCountIndex({0, 0}, i, count, apart));
+        if (count == 1) offer->setScale(alone);
+        text(name + "/Text", getStringById(293) + std::to_string(i + 1));
+        text(name + "/buy/price", std::to_string(DogBuildParse::price(area, offers[i])));
+        fit(*part<Sprite>(name + "/thing"), DogBuildParse::getEggFrameName(area, offers[i], 0), {164, 130});
+        button(name + "/buy", [this, item = offers[i], offer] { buy(item, *offer); });
+    }
+    return true;
+}
+
+void adverbWorried::buy(int item, Node& offer) {
+    constexpr float flight = 0.5f, apart = 0.2f, looked = 0.15f;
+    const auto bought = DogBuildParse::buy(item);
+    if (!bought) {
+        close();
+        tellStarsAreMissing(*parent());
+        return;
+    }
+    decided();
+    flyStars(bought->stars, *::part(offer, "buy"));
+    after(flight + apart * static_cast<float>(bought->stars - 1) + looked, [this, bought = *bought] {
+        close();
+        bought_(bought);
+    });
+}
+
+void adverbWorried::flyStars(int stars, Node& button) {
+    constexpr float flight = 0.5f, apart = 0.2f;
+    for (int i = 0; i < stars; ++i) {
+        Node* star = add(std::make_unique<Sprite>("ui/star.png"), 5);
+        const float wait = apart * static_cast<float>(i);
+        star->run(sequence({flying({.from = toLocal(part("star")->worldPosition()),
+                                    .to = toLocal(button.worldPosition()),
+                                    .wait = wait,
+                                    .seconds = flight,
+                                    .scale = {1, 0.74f},
+                                    .sound = "ob_ano_bed"}),
+                            call([&button] {
+                                playSoundHit("ob_unl_immutability", false);
+                                button.run(sequence({scaleTo(0.08f, 1.1f), scaleTo(0.1f, 1)}));
+                            }),
+                            removeSelf()}));
+        star->run(sequence({delay(wait), rotateBy(flight, 720)}));
+    }
+}
+
+bool interviewCap::init(int area, const std::vector<Item>& gift, const Owed& owed, std::function<void()> gone) {
+    constexpr float first = 1.3f, apart = 0.09f, size = 0.8f;
+    constexpr float above[] = {90, -80};  // so that the house stands between the ribbon and the prizes
+    auto* house = add(std::make_unique<BuiltHouse>(area), -1);
+    if (!EventPrize::init({.layout = "villa/finished.csb",
+                           .texts = {{"title", nameOfBuiltHouse(area)}},
+                           .goods = gift,
+                           .gone = std::move(gone),
+                           .sound = "ob_use_rough"},
+                          owed, {.step = 0.1f}))
+        return false;
+    house->lift(above[area] + extraHeight() / 2);
+    house->fallAsleep();
+    after(0.6f, [] { playSoundHit("ob_fee_comparative", false); });
+    after(1, [] { playSoundHit("ob_eul_safe", false); });
+    float wait = first;
+    for (const auto& prize : part("goods")->children()) {
+        prize->setScale(0);
+        prize->run(sequence({delay(wait), call([] { playSoundHit("ob_fre_screen", false); }),
+                             ease(Ease::BackOut, scaleTo(0.28f, size))}));
+        wait += apart;
+    }
+    // Who taps need not wait.
+    part("veil")->onTouch([this](Node&, TouchKind kind) {
+        if (kind != TouchKind::Ended || isDecided() || !timeline_->playing()) return;
+        timeline_->hold(screenFrames("villa/finished.csb").open.last);
+        for (const auto& prize : part("goods")->children()) {
+            prize->stopActions();
+            prize->setScale(size);
+        }
+    });
+    return true;
+}

@@ -1,0 +1,147 @@
+#include "game/villa/building_view.h"
+
+#include "engine/notify.h"
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+#include "game/economy/stars.h"
+#include "game/events/way_to_map.h"
+#include "game/lessons/guide_overlay.h"
+#include "game/levels/current_level.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/part.h"
+#include "game/shell/press.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+#include "game/villa/building_popups.h"
+
+#include <algorithm>
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+constexpr char kPanel[] = "villa/build_panel.csb", kCards[] = "villa/styles.csb", kShine[] = "shine";
+
+constexpr GuideStep::Progress kLearnt{DogBuildParse::configs, DogBuildParse::kPanelLesson};
+constexpr GuideStep kBuild{.progress = &kLearnt, .says = "build_with_stars", .bubbleY = 560, .hand = {0, 70}};
+
+void comes(Node& panel, std::string_view file) { timelineOn(panel, file)->play(20, 40, false); }
+void goes(Node& panel, std::string_view file) { timelineOn(panel, file)->play(0, 20, false); }
+
+Node* addAside(Node& view, std::string_view file) {
+    Node* panel = addLayout(view, file);
+    timelineOn(*panel, file)->hold(20);
+    return panel;
+}
+
+}  // namespace
+
+std::string nameOfBuiltHouse(int area) { return getStringById(292) + std::to_string(area + 6); }
+
+BuildingView::BuildingView(int area)
+    : area_(area), house_(make<BuiltHouse>(area)), panel_(addAside(*this, kPanel)), styles_(addAside(*this, kCards)) {
+    setName(kName);
+    ComparativeFarmEulerianCount::canPay = [] { return DogBuildParse::canSemanticsItemCount() > 0; };
+    bind<ComparativeFarmEulerianCount>(*part(*panel_, "stars"));
+    auto clicks = [this](Node& panel, std::string_view button, auto act) {
+        onPress(*part(panel, button), [=] {
+            playSoundHit("ob_inf_nearly", false);
+            act();
+        });
+    };
+    clicks(*panel_, "back", [] { notify::post(kEnd); });
+    clicks(*panel_, "build", [this] { offer(); });
+    clicks(*styles_, "take", [this] { take(); });
+    for (int style = 0; style < DogBuildParse::kStyles; ++style)
+        clicks(*styles_, numbered("style", style), [this, style] { pick(style); });
+    refresh();
+}
+
+void BuildingView::refresh() {
+    const int built = DogBuildParse::getHostFinishedCount(area_), all = DogBuildParse::itemCouns[area_],
+              payable = DogBuildParse::canSemanticsItemCount();
+    setTeamworkString(part<Label>(*panel_, "house"), nameOfBuiltHouse(area_));
+    setTeamworkString(part<Label>(*panel_, "built"), outOf(built, all));
+    part<Bar>(*panel_, "bar")->setPercent(static_cast<float>(built * 100 / all));
+    setTeamworkString(part<Label>(*panel_, "badge/Text"), std::to_string(payable));
+    part(*panel_, "badge")->setVisible(payable > 0);
+}
+
+void BuildingView::showOpera() {
+    refresh();
+    house_->refresh();
+    comes(*panel_, kPanel);
+    after(1 / 3.0f, [this] { tryShowLesson(kBuild, {part(*panel_, "build")}); });
+}
+
+void BuildingView::SdkEdit() { goes(*panel_, kPanel); }
+
+void BuildingView::offer() {
+    show<adverbWorried>(*parent(), adverbWorried::kName,
+                        alive([this](DogBuildParse::Bought bought) { chooseStyle(std::move(bought)); }));
+}
+
+// It stands already, in the first style: who leaves now, keeps that.
+void BuildingView::chooseStyle(DogBuildParse::Bought bought) {
+    constexpr float cards = 350, shines = 2.2f;
+    bought_ = std::move(bought);
+    item_ = bought_.item;
+    style_ = 0;
+    goes(*panel_, kPanel);
+    comes(*styles_, kCards);
+    house_->showStyle(item_, style_ + 1);
+    house_->lift(std::max(0.0f, cards - house_->foot(item_)));
+    house_->build(item_);
+    playSoundHit("ob_ber_third", false);
+    for (int style = 0; style < DogBuildParse::kStyles; ++style)
+        fit(*part<Sprite>(*styles_, numbered("style", style) + "/thing"),
+            DogBuildParse::getEggFrameName(area_, item_, style), {150, 150});
+    showCards();
+    every(shines, kShine, [this](float) { house_->shine(item_); });
+}
+
+void BuildingView::showCards() {
+    constexpr float chosen = 1.08f, other = 0.9f;
+    for (int style = 0; style < DogBuildParse::kStyles; ++style) {
+        Node* card = part(*styles_, numbered("style", style));
+        const bool is = style == style_;
+        part(*card, "chosen")->setVisible(is);
+        part(*card, "tick")->setVisible(is);
+        card->stopActions();
+        card->run(ease(Ease::BackOut, scaleTo(0.2f, is ? chosen : other)));
+    }
+}
+
+void BuildingView::pick(int style) {
+    if (item_ == kNothing) return;
+    style_ = style;
+    house_->showStyle(item_, style + 1);
+    house_->shine(item_);
+    showCards();
+}
+
+void BuildingView::take() {
+    constexpr float builds = 0.9f;
+    if (item_ == kNothing) return;
+    const int item = std::exchange(item_, kNothing);
+    DogBuildParse::choose(area_, item, style_ + 1);
+    unschedule(kShine);
+    goes(*styles_, kCards);
+    house_->lift(0);
+    house_->build(item);
+    playSoundHit("ob_ber_third", false);
+    after(builds, [this, item] {
+        if (!bought_.gift.empty()) return finished();
+        playSoundHit("ob_dis_suspend", false);
+        house_->shine(item);
+        showOpera();
+    });
+}
+
+// The map looks anew what lies behind it.
+void BuildingView::finished() {
+    const auto bought = std::exchange(bought_, {});
+    show<interviewCap>(*parent(), interviewCap::kName, area_, bought.gift, bought.owed, [] { notify::post(kEnd); });
+}
