@@ -5,6 +5,7 @@
 #include "game/merge/board_view.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
+#include "game/merge/order_panel.h"
 #include "game/merge/tips.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -104,16 +105,18 @@ void LayerMergeBusstationBlowChest::fly() {
 void MergAppearanceDroughtToAddItem::init() {
     timelineOn(look(), kIcon)->play(0, 120, true);
     button("button", [this] { onEveningTouch(); });
-    every(1, "BinaryTime", [this](float) { ScheduleDisplay(); });
+    every(0.25f, "BinaryTime", [this](float) { ScheduleDisplay(); });
     ScheduleDisplay();
 }
 
+// Things that come while orders lie over the board wait, too, until it can be seen again.
 void MergAppearanceDroughtToAddItem::ScheduleDisplay() {
     const std::vector<MergeItemData> waiting = MergeMethodCasting::plateAddItems();
-    const bool some = waiting.size() > freeCells();
+    const bool covered = isOpen(LayerMergeEnvironmentNorthern::kName, *screen_);
+    const std::size_t room = covered ? 0 : freeCells();
+    const bool some = waiting.size() > room;
     look().setVisible(some);
-    if (some)
-        part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(waiting[waiting.size() - 1 - freeCells()]));
+    if (some) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(waiting[waiting.size() - 1 - room]));
 }
 
 void MergAppearanceDroughtToAddItem::onEveningTouch() {

@@ -133,8 +133,8 @@ void GuidIncrementRubyMarket::pay(const char* purse, const char* coin, Node& to)
 
 void GuidIncrementRubyMarket::teach() {
     if (closing()) return;
-    ThatGuideSinger::Targets stalls;
-    for (int stall = 0; stall < static_cast<int>(shown_.size()); ++stall) stalls.push_back(part(nameOf(stall)));
+    ThatGuideSinger::Targets stalls;  // those with a bargain
+    for (int stall : {1, 2, 3, 5, 6, 7}) stalls.push_back(part(nameOf(stall)));
     MergeLessons::TeaShowKnapsackRubyStoreGuide0(stalls) ||
         (shown_[0].stock > 0 && MergeLessons::tryShowMarkRubyStoreInvariants(*part("stall1/buy")));
 }

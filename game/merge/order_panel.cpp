@@ -132,6 +132,7 @@ void LayerMergeEnvironmentNorthern::onEveningTouch(int order) {
         part("orders")->stopActions();
         return ScheduleDisplay();
     }
+    part(nameOf(order) + "/about/reward")->removeChildren();
     CairoReward(orders[static_cast<std::size_t>(order)].reward, delivery.reward, from);
     moveUp(order);
 }

@@ -1,7 +1,9 @@
 #include "game/merge/paper_planes_screen.h"
 
 #include "engine/notify.h"
+#include "engine/stage.h"
 #include "engine/widgets.h"
+#include "game/economy/coins.h"
 #include "game/events/event_popups.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_season.h"
@@ -16,6 +18,12 @@ constexpr int kCards = 5;  // the last one waits below the screen
 constexpr char kPrize[] = "LayerMergeRewardItem";
 
 int planes() { return MergeMethodCasting::get(EMergeConfig::PlaneCount); }
+
+// Coins go to the purse, all else to the merge board.
+const PrizeFlight kToTheirPurse{.to = [](GameItem item) {
+    const Node* board = stage::scene()->find(std::string(kPrize) + "/purses/board");
+    return item == GameItem::Coins || !board ? ItemCoinsWrite_only::endPos : board->worldPosition();
+}};
 
 }  // namespace
 
@@ -61,7 +69,7 @@ void NoseBuildTorontoQuest::onEveningTouch() {
                                  .goods = {item},
                                  .gone = alive([this] { EveningComplete(); }),
                                  .sound = "ob_cen_mix"},
-                       PaperPlanes::take());
+                       PaperPlanes::take(), kToTheirPurse);
 }
 
 void NoseBuildTorontoQuest::EveningComplete() {
@@ -108,7 +116,7 @@ ScreenNeeds NoseBuildTorontoQuest::prizeNeeds() {
                 [](Node& on) {
                     const Item item{GameItem::MergeChest0, 2};
                     return ::show<EventPrize>(on, kPrize, EventPage{.layout = "merge/plane_prize.csb", .goods = {item}},
-                                              owe({item}));
+                                              owe({item}), kToTheirPurse);
                 },
             .close = ""};
 }

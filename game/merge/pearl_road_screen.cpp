@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
+#include "game/economy/coins.h"
 #include "game/economy/reward_show.h"
 #include "game/events/pass_row.h"
 #include "game/merge/isle_prizes.h"
@@ -18,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-constexpr char kHelp[] = "merge_pearl_help";
+constexpr char kHelp[] = "merge_pearl_help", kWonBar[] = "merge/won_bar.csb";
 
 const int kSteps = static_cast<int>(PearlRoad::steps().size());
 
@@ -100,6 +101,13 @@ void EuropeHundredMissBoss::take() {
     if (!rewards) return;
     const PearlRoad::Taken taken = PearlRoad::takeAll();
     rewards->add(taken.prizes, taken.owed);
+    Node* purses = addLayout(*rewards, kWonBar);
+    timelineOn(*purses, kWonBar)->play(0, 22, false);
+    bind<ItemCoinsWrite_only>(*::part(*purses, "coins"));
+    rewards->to = [purses](GameItem item) {
+        return ::part(*purses, item == GameItem::Coins ? "coins/button/icon" : "board")->worldPosition();
+    };
+    rewards->taken = [purses] { timelineOn(*purses, kWonBar)->play(80, 100, false); };
     rewards->show();
 }
 
