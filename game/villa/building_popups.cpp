@@ -1,6 +1,7 @@
 #include "game/villa/building_popups.h"
 
 #include "engine/sprite.h"
+#include "engine/stage.h"
 #include "engine/widgets.h"
 #include "game/economy/stars.h"
 #include "game/events/way_to_map.h"
@@ -14,6 +15,16 @@
 #include <utility>
 
 using namespace engine;
+
+namespace {
+
+void hurriesAtATap(Node& veil, Node& show) {
+    veil.onTouch([show = Handle<Node>(&show)](Node&, TouchKind kind) {
+        if (kind == TouchKind::Ended && show) stage::hurry(*show.get());
+    });
+}
+
+}  // namespace
 
 Node* tellStarsAreMissing(Node& over) {
     return show<EventNotice>(over, "LayerBuildNotEnough",
@@ -61,6 +72,7 @@ void adverbWorried::buy(int item, Node& offer) {
         return;
     }
     decided();
+    hurriesAtATap(*part("veil"), *this);
     flyStars(bought->stars, *::part(offer, "buy"));
     after(flight + apart * static_cast<float>(bought->stars - 1) + looked, [this, bought = *bought] {
         close();
@@ -89,16 +101,23 @@ void adverbWorried::flyStars(int stars, Node& button) {
 }
 
 bool interviewCap::init(int area, const std::vector<Item>& gift, const Owed& owed, std::function<void()> gone) {
-    constexpr float first = 1.3f, apart = 0.09f, size = 0.8f;
+    constexpr float opens = 2.3f, first = 1.3f, apart = 0.09f, size = 0.8f;
     constexpr float above[] = {90, -80};  // so that the house stands between the ribbon and the prizes
     auto* house = add(std::make_unique<BuiltHouse>(area), -1);
-    if (!EventPrize::init({.layout = "villa/finished.csb",
-                           .texts = {{"title", nameOfBuiltHouse(area)}},
-                           .goods = gift,
-                           .gone = std::move(gone),
-                           .sound = "ob_use_rough"},
-                          owed, {.step = 0.1f}))
-        return false;
+    const EventPage page{.layout = "villa/finished.csb",
+                         .texts = {{"title", nameOfBuiltHouse(area)}},
+                         .goods = gift,
+                         .confirmed =
+                             [this] {
+                                 part("ribbon")->run(moveBy(0.3f, {0, 320}));
+                             },  // for the purse
+                         .gone =
+                             [this, house, gone = std::move(gone)] {
+                                 house->moveUnder(*parent(), -1);  // it stays night until the next map is there
+                                 gone();
+                             },
+                         .sound = "ob_use_rough"};
+    if (!EventPrize::init(page, owed, {.step = 0.16f})) return false;
     house->lift(above[area] + extraHeight() / 2);
     house->fallAsleep();
     after(0.6f, [] { playSoundHit("ob_fee_comparative", false); });
@@ -110,14 +129,6 @@ bool interviewCap::init(int area, const std::vector<Item>& gift, const Owed& owe
                              ease(Ease::BackOut, scaleTo(0.28f, size))}));
         wait += apart;
     }
-    // Who taps need not wait.
-    part("veil")->onTouch([this](Node&, TouchKind kind) {
-        if (kind != TouchKind::Ended || isDecided() || !timeline_->playing()) return;
-        timeline_->hold(screenFrames("villa/finished.csb").open.last);
-        for (const auto& prize : part("goods")->children()) {
-            prize->stopActions();
-            prize->setScale(size);
-        }
-    });
+    hurriesAtATap(*part("veil"), *after(opens, [] {}));
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/sprite.h"
+#include "engine/stage.h"
 #include "engine/widgets.h"
 #include "game/economy/stars.h"
 #include "game/events/way_to_map.h"
@@ -56,7 +57,23 @@ BuildingView::BuildingView(int area)
     clicks(*styles_, "take", [this] { take(); });
     for (int style = 0; style < DogBuildParse::kStyles; ++style)
         clicks(*styles_, numbered("style", style), [this, style] { pick(style); });
+    constexpr float slip = 20;
+    listen({.began = [](const Touch&) { return true; },
+            .ended =
+                [this](const Touch& touch) {
+                    if ((touch.at - touch.start).length() < slip) tapped(touch.at);
+                }});
     refresh();
+}
+
+// What stands there answers. What can be built next is for sale.
+void BuildingView::tapped(Vec2 point) {
+    if (show_) return stage::hurry(*show_.get());
+    const int item = item_ == kNothing ? house_->at(point) : kNothing;
+    if (item < 0) return;
+    if (DogBuildParse::style(area_, item) == 0) return builds_ ? offer() : notify::post(kBegin);
+    playSoundHit("ob_inf_nearly", false);
+    house_->hop(item);
 }
 
 void BuildingView::refresh() {
@@ -72,11 +89,15 @@ void BuildingView::refresh() {
 void BuildingView::showOpera() {
     refresh();
     house_->refresh();
+    builds_ = true;
     comes(*panel_, kPanel);
     after(1 / 3.0f, [this] { tryShowLesson(kBuild, {part(*panel_, "build")}); });
 }
 
-void BuildingView::SdkEdit() { goes(*panel_, kPanel); }
+void BuildingView::SdkEdit() {
+    builds_ = false;
+    goes(*panel_, kPanel);
+}
 
 void BuildingView::offer() {
     show<adverbWorried>(*parent(), adverbWorried::kName,
@@ -132,7 +153,7 @@ void BuildingView::take() {
     house_->lift(0);
     house_->build(item);
     playSoundHit("ob_ber_third", false);
-    after(builds, [this, item] {
+    show_ = after(builds, [this, item] {
         if (!bought_.gift.empty()) return finished();
         playSoundHit("ob_dis_suspend", false);
         house_->shine(item);

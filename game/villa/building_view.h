@@ -26,10 +26,13 @@ private:
     void showCards();
     void take();
     void finished();
+    void tapped(engine::Vec2 point);
 
     static constexpr int kNothing = -1;
     int area_, item_ = kNothing, style_ = 0;
     DogBuildParse::Bought bought_;
+    bool builds_ = false;  // the builder's buttons are there
+    engine::Handle<engine::Node> show_;
     BuiltHouse* house_;
     engine::Node *panel_, *styles_;
 };

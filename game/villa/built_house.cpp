@@ -69,8 +69,26 @@ void BuiltHouse::build(int item) {
     play("villa/smoke.csb", it.foot, 48, it.size.width);
 }
 
+void BuiltHouse::hop(int item) { timelineOn(*thing(item), kBuilt)->play(50, 76, false); }
+
+// Trees and fences reach all across the land: the smallest of those that are hit was meant.
+int BuiltHouse::at(Vec2 point) {
+    int found = -1;
+    float smallest = 0;
+    for (int item = 0; item < DogBuildParse::itemCouns[area_]; ++item) {
+        if (!thing(item)->visible()) continue;
+        for (const auto& style : part(*thing(item), "styles")->children()) {
+            const float area = style->size().width * style->size().height;
+            if (!style->visible() || !style->hit(point) || (found >= 0 && area >= smallest)) continue;
+            found = item;
+            smallest = area;
+        }
+    }
+    return found;
+}
+
 void BuiltHouse::shine(int item) {
-    timelineOn(*thing(item), kBuilt)->play(50, 76, false);
+    hop(item);
     const Seen it = seen(item);
     play("villa/light.csb", it.foot + Vec2{0, it.size.height / 2}, 52, std::max(it.size.width, it.size.height));
 }

@@ -9,10 +9,12 @@ class BuiltHouse : public engine::Node {
 public:
     explicit BuiltHouse(int area);
 
-    void refresh();                                     // as it is stored; what can be built next stands there pale
-    void showStyle(int item, int style);                // 0: it is not there
-    void build(int item);                               // it springs up in a cloud of dust
+    void refresh();                       // as it is stored; what can be built next stands there pale
+    void showStyle(int item, int style);  // 0: it is not there
+    void build(int item);                 // it springs up in a cloud of dust
+    void hop(int item);
     void shine(int item);                               // it hops, in a light of its own
+    int at(engine::Vec2 point);                         // what stands there, in the world; below 0: nothing
     void lift(float height);                            // the whole landscape, when something lies over its lower edge
     void fallAsleep();                                  // night comes, and all windows light up
     float foot(int item) { return seen(item).foot.y; }  // where it stands on the ground
