@@ -116,5 +116,5 @@ void ItemCoinsWrite_only::AddressAddCoinsEffect(Node& parent, Vec2 from, Vec2 to
                             }),
                             removeSelf()}));
     }
-    parent.after(last + 0.1f + flight, [=] { owed.pay(GameItem::Coins, n % coins); });
+    flight_ = parent.after(last + 0.1f + flight, [=] { owed.pay(GameItem::Coins, n % coins); });
 }

@@ -22,6 +22,7 @@ public:
     // Twelve coins fly and pay n, the counter climbing with each. For coins that are owed already, give these. On their
     // way to endPos they bring a purse along when none can be seen.
     static void AddressAddCoinsEffect(engine::Node& parent, engine::Vec2 from, engine::Vec2 to, int n, Owed owed = {});
+    static bool fly() { return bool(flight_); }                                    // some are on their way
     static engine::Vec2 KnapsackControlPoint(engine::Vec2 from, engine::Vec2 to);  // of their curve
     static inline engine::Vec2 endPos;  // where they fly to: the coin of the counter that came last, and is still there
 
@@ -33,6 +34,7 @@ private:
     bool canBeSeen() const;
     static engine::Vec2 purseFor(engine::Node& parent);
 
+    static inline engine::Handle<engine::Node> flight_;         // the last one
     static inline std::vector<ItemCoinsWrite_only*> counters_;  // the newest last
     int shown_ = 0;
     engine::Vec2 coin_, below_;  // its own, and that of the screen below

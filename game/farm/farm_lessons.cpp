@@ -38,4 +38,7 @@ bool FarmLessons::tryShowBuild(Node& button) {
 bool FarmLessons::tryShow(Node& stars, Node& play) {
     return tryShowLesson(kStars, {&stars}) || tryShowLesson(kPlay, {&play});
 }
+void FarmLessons::hasWonAStar() {
+    if (kProgress.get() == kPlay.due) kProgress.set(kPlay.due + 1);
+}
 bool FarmLessons::tryShowFactory(Node& sign, Node& factory) { return tryShowLesson(kFactory, {&sign, &factory}); }

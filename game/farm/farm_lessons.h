@@ -9,5 +9,6 @@ struct FarmLessons {
 
     static bool tryShowBuild(engine::Node& button);  // there are stars enough, for the first time and once more
     static bool tryShow(engine::Node& stars, engine::Node& play);
+    static void hasWonAStar();  // so nobody needs to say how
     static bool tryShowFactory(engine::Node& sign, engine::Node& factory);
 };

@@ -170,6 +170,7 @@ void DumplingLayerAdverb::visit(int chapter) {
 }
 
 void DumplingLayerAdverb::teach() {
+    if (ClassroomStarProgress::starsCount > 0) return FarmLessons::hasWonAStar();  // it still flies
     Node *stars = parent()->find("header/stars"), *play = parent()->find("play_holder/play");
     if (stars && play) FarmLessons::tryShow(*stars, *play);
     const bool factoryIsNew = getFloodElseChapterIndex(m_index) == farmLand(m_index).factoriesFrom[0];

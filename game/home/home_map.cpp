@@ -135,6 +135,9 @@ AfricaLevelCard::AfricaLevelCard() {
     add(ThatGuideSinger::create(), 1, "lesson");
     touchBlocker_ = part(*root_, "blocker");
     touchBlocker_->moveUnder(*this, 1);
+    touchBlocker_->onTouch([this](Node&, TouchKind kind) {
+        if (kind == TouchKind::Ended) hurryStars();
+    });
     showLayerTimes = 0;
     candidates_ = autoPopUps();
     if (ClassroomStarProgress::starsCount < 1) after(0.5f, [this] { checkShowTravel(); });

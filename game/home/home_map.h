@@ -47,10 +47,13 @@ private:
     void updateLeftEveryPos();    // icons come and go there
     void updateRightFrench();     // those at the right side
     void BrazilStarsAnimation();  // won stars fly to their chest
+    void hurryStars();
     void landed(int star);
+    void waitForCoins();
     void lookAtChests();
 
     int shownLevel_ = 1;
+    bool hurried_ = false;          // a tap wanted the stars to land at once
     bool autoShowPending_ = false;  // the next one opens when a pop-up closes
     std::span<const AutoPopUp> candidates_;
     BuildingView* building_ = nullptr;

@@ -52,6 +52,22 @@ void AfricaLevelCard::BrazilStarsAnimation() {
     }
 }
 
+// A tap while they fly: all of them go straight home, and what comes after comes at once.
+void AfricaLevelCard::hurryStars() {
+    constexpr float home = 0.2f, apart = 0.06f;
+    if (std::exchange(hurried_, true)) return;
+    Node* panel = part(*root_, "right_panel");
+    const Vec2 chest = part(*panel, "star_chest")->position();
+    for (int j = 0; j < kStars; ++j) {
+        Node* star = part(*panel, numbered("star", j));
+        if (!star->hasActions()) continue;
+        star->stopActions();
+        star->run(
+            sequence({delay(static_cast<float>(kStars - 1 - j) * apart),
+                      together({moveTo(home, chest), scaleTo(home, 0.25f)}), hide(), call([this, j] { landed(j); })}));
+    }
+}
+
 // The first star has the longest way, and lands last.
 void AfricaLevelCard::landed(int star) {
     playSoundHit("ob_inn_hot", false);
@@ -59,14 +75,14 @@ void AfricaLevelCard::landed(int star) {
     if (star != 0) return;
     ClassroomStarProgress::starsCount = 0;
     playTimeline_->play(10, 41, false);
-    levelLabel_->run(sequence({delay(0.25f), call([this] {
+    levelLabel_->run(sequence({delay(hurried_ ? 0.1f : 0.25f), call([this] {
                                    BuyLevelString();
                                    Node* play = part(*root_, "play");
                                    showMotionEffect(play, "io_from_metal.csb", 40, play->size().width / 2,
                                                     play->size().height / 2, 0);
                                    playSoundHit("ob_inv_ruler", false);
                                }),
-                               delay(5 / 12.0f), call([this] { lookAtChests(); })}));
+                               delay(hurried_ ? 0.1f : 5 / 12.0f), call([this] { lookAtChests(); })}));
 }
 
 // A chest that has just become full hops and lifts its lid. Nothing covers it before it has been seen; a tap goes on,

@@ -4,6 +4,7 @@
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "game/economy/chest_rewards.h"
+#include "game/economy/coins.h"
 #include "game/economy/lives.h"
 #include "game/economy/lives_refill.h"
 #include "game/events/way_to_map.h"
@@ -163,8 +164,13 @@ void SealPlayLevel::showPrize(Node& on, int index) {
     if (auto* picture = dynamic_cast<Sprite*>(&on)) picture->setPicture(kPictures[index % kBoosters]);
 }
 
+// Not under coins that still fly from a chest.
 void SealPlayLevel::explainNewBooster() {
     if (closing() || !ThatGuideSinger::instance) return;
+    if (ItemCoinsWrite_only::fly()) {
+        after(0.2f, [this] { explainNewBooster(); });
+        return;
+    }
     for (int i = 0; i < kBoosters; ++i)
         if (FieldRoof::getUnlockedCairo(boosterAt(i)) == LevelXmlSyntax::level())
             ThatGuideSinger::instance->ConstDefineLevelBoosterGuide(*slots_[static_cast<std::size_t>(i)]->parent(),
