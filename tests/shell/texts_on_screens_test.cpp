@@ -40,7 +40,7 @@ bool holds(const Node& above, const Node* node) {
 void collect(const Node& node, std::vector<const Label*>& texts) {
     if (!node.visible() || node.opacity() == 0 || node.scaleX() == 0) return;
     const auto* label = dynamic_cast<const Label*>(&node);
-    if (label && label->text().find('\n') != std::string::npos) texts.push_back(label);
+    if (label && !label->text().empty()) texts.push_back(label);
     for (const auto& child : node.children()) collect(*child, texts);
 }
 
@@ -61,6 +61,11 @@ TEST(TextsOnScreens, ReachNoButtonAndNoEdge) {
             collect(*stage::scene(), texts);
             std::vector<Node*> buttons = buttonsInReach();
             std::erase_if(buttons, [](const Node* button) { return boxOf(*button).height > kHeight / 4; });
+            for (std::size_t i = 0; i < texts.size(); ++i)
+                for (std::size_t j = i + 1; j < texts.size(); ++j)
+                    if (meet(lettersOf(*texts[i]), lettersOf(*texts[j])))
+                        ADD_FAILURE() << view.name() << " in " << language << ", texts meet: " << texts[i]->text()
+                                      << " | " << texts[j]->text();
             for (const Label* text : texts) {
                 const Rect letters = lettersOf(*text);
                 if (letters.x < 0 || letters.x + letters.width > kWidth)
