@@ -25,16 +25,17 @@ inline void tap(std::string_view path, int times = 1) {
     while (times-- > 0) engine::touch::tap(at);
 }
 
-// What feels a finger, in the order of drawing.
-inline void collectFeeling(engine::Node& node, std::vector<engine::Node*>& found) {
+// All that can be seen, in the order of drawing.
+template <class F>
+void forEachSeen(engine::Node& node, const F& what) {
     if (!node.visible() || node.scaleX() == 0 || node.scaleY() == 0) return;
     std::vector<engine::Node*> children;
     for (const auto& child : node.children()) children.push_back(child.get());
     std::ranges::stable_sort(children, {}, &engine::Node::z);
     const auto above = std::ranges::find_if(children, [](const engine::Node* child) { return child->z() >= 0; });
-    for (auto child = children.begin(); child != above; ++child) collectFeeling(**child, found);
-    if (node.touchEnabled()) found.push_back(&node);
-    for (auto child = above; child != children.end(); ++child) collectFeeling(**child, found);
+    for (auto child = children.begin(); child != above; ++child) forEachSeen(**child, what);
+    what(node);
+    for (auto child = above; child != children.end(); ++child) forEachSeen(**child, what);
 }
 
 inline bool isUnder(const engine::Node& node, engine::Vec2 at) {
@@ -47,7 +48,9 @@ inline bool isUnder(const engine::Node& node, engine::Vec2 at) {
 // The buttons whose middle can be seen and is covered by nothing that keeps the finger.
 inline std::vector<engine::Node*> buttonsInReach() {
     std::vector<engine::Node*> feeling, buttons;
-    collectFeeling(*engine::stage::scene(), feeling);
+    forEachSeen(*engine::stage::scene(), [&](engine::Node& node) {
+        if (node.touchEnabled()) feeling.push_back(&node);
+    });
     for (auto node = feeling.begin(); node != feeling.end(); ++node) {
         const engine::Vec2 at = middleOf(**node);
         const auto covers = [at](const engine::Node* other) { return isUnder(*other, at); };

@@ -29,7 +29,6 @@ bool LayerDiningroomBoard::init() {
     whenFree("leave", [this] { leave(); });
     whenFree("ghost/treat", [this] { feed(); });
     part<ScrollView>("tower")->setTouchEnabled(false);
-    first_ = part("tray/place1")->position().x;
     shutAll();
     showFloor(floor(), true);
     ScheduleDisplay();
@@ -56,17 +55,21 @@ void LayerDiningroomBoard::ScheduleDisplay() {
 }
 
 void LayerDiningroomBoard::showTray() {
+    constexpr std::size_t inOneRow = 6;
     const std::vector<Item> all = found(floor() == kTop);
-    const float usual = part("tray/place2")->position().x - first_;
-    const float apart = std::min(usual, 5 * usual / std::max(1.0f, static_cast<float>(all.size()) - 1));
+    const std::size_t count = all.size();
+    const bool full = count > inOneRow;
+    const std::size_t most = full ? (count + 1) / 2 : inOneRow;
+    const float across = std::min(84.0f, 424.0f / static_cast<float>(most)), size = std::min(0.52f, across * 0.0064f);
+    const GoodsRows places{.most = most, .across = across, .down = 70};
+    part("tray/board")->setSize({456, full ? 164.0f : 112.0f});
     for (int i = 0; i < kKinds; ++i) {
         Node* place = part("tray/" + numbered("place", i));
         place->removeChildren();
         if (i >= static_cast<int>(all.size())) continue;
-        Node* icon = showItem(*place, all[static_cast<std::size_t>(i)]);
-        if (!icon) continue;
-        icon->setX((apart - usual) * static_cast<float>(i) / place->scaleX());
-        icon->setScale(std::min(1.0f, 1.1f * apart / usual));
+        place->setScale(size);
+        place->setPosition(placeInRows(static_cast<std::size_t>(i), count, places) + Vec2{0, full ? 8.0f : 14.0f});
+        showItem(*place, all[static_cast<std::size_t>(i)]);
     }
 }
 

@@ -27,6 +27,5 @@ private:
     void take();
     engine::Node* shell(int index) { return part(numbered("shell", index)); }
 
-    float first_ = 0;      // place in the tray
     bool caught_ = false;  // the ghost waits for his cake
 };

@@ -13,9 +13,7 @@ Node* openSlideHelp(Node& map) {
 
 Node* openSlidePack(Node& map) {
     static constexpr int products[] = {RollerskatingSnowmanRider::kProduct};
-    return show<EventShop>(map, kPack,
-                           EventPage{.layout = "arcade/slide_pack.csb", .goods = RollerskatingSnowmanRider::caught()},
-                           products);
+    return show<EventShop>(map, kPack, EventPage{.layout = "arcade/slide_pack.csb"}, products);
 }
 
 EventPage slidePackBought(const std::vector<Item>& goods) {

@@ -1,18 +1,31 @@
-// In languages with long words, high letters or many marks, too, no text runs into a button or off the screen.
+// In languages with long words, high letters or many marks, too, no text runs into another, into a button or off the
+// screen.
 #include "engine/files.h"
 #include "engine/label.h"
 #include "engine/settings.h"
+#include "engine/sprite.h"
 #include "engine/stage.h"
 #include "host/desktop/screen_door.h"
 #include "tests/player_hands.h"
 
 #include <algorithm>
+#include <map>
 
 using namespace engine;
 
 namespace {
 
-constexpr float kWidth = 720, kHeight = 1280;
+constexpr Rect kScreen{0, 0, 720, 1280};
+
+// Where something stands on the screen, and how many things are drawn before it.
+struct Seen {
+    const Node* node;
+    Rect box;
+    int order;
+};
+struct Screen {
+    std::vector<Seen> texts, buttons;
+};
 
 Rect boxOf(const Node& node, float cut = 0) {
     const Size size = node.size();
@@ -27,9 +40,11 @@ Rect lettersOf(const Label& label) {
 }
 
 bool meet(const Rect& a, const Rect& b) {
-    constexpr float touch = 3;
-    return a.x + touch < b.x + b.width && b.x + touch < a.x + a.width && a.y + touch < b.y + b.height &&
-           b.y + touch < a.y + a.height;
+    return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}
+
+bool isInside(const Rect& a, const Rect& b) {
+    return a.x >= b.x && a.y >= b.y && a.x + a.width <= b.x + b.width && a.y + a.height <= b.y + b.height;
 }
 
 bool holds(const Node& above, const Node* node) {
@@ -37,44 +52,104 @@ bool holds(const Node& above, const Node* node) {
     return node;
 }
 
-void collect(const Node& node, std::vector<const Label*>& texts) {
-    if (!node.visible() || node.opacity() == 0 || node.scaleX() == 0) return;
-    const auto* label = dynamic_cast<const Label*>(&node);
-    if (label && !label->text().empty()) texts.push_back(label);
-    for (const auto& child : node.children()) collect(*child, texts);
+int opacityInTree(const Node& node) {
+    int least = 255;
+    for (const Node* each = &node; each; each = each->parent()) least = std::min(least, each->opacity());
+    return least;
+}
+
+const Node* listOf(const Node* node) {
+    while (node && !dynamic_cast<const ScrollView*>(node)) node = node->parent();
+    return node;
+}
+
+bool isVeil(const Node& node) {
+    return node.touchEnabled() && node.opacity() > 0 && !node.children().empty() && isInside(kScreen, boxOf(node));
+}
+
+// What flies by is gone in a moment.
+using Places = std::map<const Node*, Vec2>;
+Places whereAllStand() {
+    Places places;
+    forEachSeen(*stage::scene(), [&](const Node& node) { places[&node] = node.worldPosition(); });
+    return places;
+}
+bool flies(const Node& node, const Places& before) {
+    const auto was = before.find(&node);
+    return was != before.end() && (node.worldPosition() - was->second).length() > 1;
+}
+
+Screen look(const Places& before) {
+    Screen screen;
+    int order = 0;
+    const std::vector<Node*> buttons = buttonsInReach();
+    forEachSeen(*stage::scene(), [&](Node& node) {
+        ++order;
+        if (isVeil(node)) screen.texts.clear();  // what lies below it is out of play
+        const bool isDrawn = dynamic_cast<const Button*>(&node) || dynamic_cast<const Sprite*>(&node) ||
+                             !node.children().empty();  // others only feel the finger
+        if (isDrawn && std::ranges::count(buttons, &node) && boxOf(node).height <= kScreen.height / 4)
+            screen.buttons.push_back({&node, boxOf(node), order});
+        const auto* label = dynamic_cast<const Label*>(&node);
+        if (!label || label->text().empty() || opacityInTree(node) == 0 || flies(node, before)) return;
+        const Node* list = listOf(label);
+        if (!list || isInside(lettersOf(*label), boxOf(*list)))
+            screen.texts.push_back({label, lettersOf(*label), order});
+    });
+    return screen;
+}
+
+// What scrolls passes below what stands still.
+bool passesBelow(const Seen& text, const Seen& other) {
+    return text.order < other.order && listOf(text.node) != listOf(other.node);
+}
+
+// A badge: it is written on a picture of its own, which hangs over the button.
+bool hasPlate(const Seen& text, const Node& button) {
+    const auto isPlate = [&](const Node& node) {
+        return dynamic_cast<const Sprite*>(&node) && isInside(text.box, boxOf(node));
+    };
+    for (const Node* each = text.node->parent(); each && !holds(*each, &button); each = each->parent())
+        if (isPlate(*each) || std::ranges::any_of(each->children(), [&](const auto& child) { return isPlate(*child); }))
+            return true;
+    return false;
+}
+
+bool runsInto(const Seen& text, const Seen& button) {
+    if (holds(*button.node, text.node) || !meet(text.box, button.box) || passesBelow(text, button)) return false;
+    return text.order < button.order || !(isInside(text.box, button.box) || hasPlate(text, *button.node));
+}
+
+std::string saidBy(const Seen& text) { return '"' + dynamic_cast<const Label&>(*text.node).text() + '"'; }
+
+void check(const Screen& screen) {
+    for (const Seen& text : screen.texts) {
+        if (meet(text.box, kScreen) && !isInside(text.box, kScreen)) ADD_FAILURE() << "over the edge: " << saidBy(text);
+        for (const Seen& button : screen.buttons)
+            if (runsInto(text, button)) ADD_FAILURE() << saidBy(text) << " on " << button.node->name();
+        for (const Seen& other : screen.texts)
+            if (text.order < other.order && meet(text.box, other.box) && saidBy(text) != saidBy(other) &&
+                !passesBelow(text, other))
+                ADD_FAILURE() << saidBy(text) << " meets " << saidBy(other);
+    }
 }
 
 }  // namespace
 
-TEST(TextsOnScreens, ReachNoButtonAndNoEdge) {
+TEST(TextsOnScreens, ReachNoOtherNoButtonAndNoEdge) {
     files::setRoot(CONTENT_FOLDER);
     for (const int language : {29, 8, 9, 6, 12})
         for (const host::ScreenView& view : host::screenViews()) {
-            host::newPlayer(kHeight);
+            SCOPED_TRACE(view.name() + " in language " + std::to_string(language));
+            host::newPlayer(kScreen.height);
             settings::setInt("chopstick_index", language);
-            if (view.name() == "farm_lands/locked") continue;  // it says something in passing, over the lands
             const Node* screen = host::openScreen(view);
             if (!screen) continue;
-            for (int i = 0; i < 90; ++i) stage::step();
+            steps(1.5f);
             if (!stage::scene()) continue;
-            std::vector<const Label*> texts;
-            collect(*stage::scene(), texts);
-            std::vector<Node*> buttons = buttonsInReach();
-            std::erase_if(buttons, [](const Node* button) { return boxOf(*button).height > kHeight / 4; });
-            for (std::size_t i = 0; i < texts.size(); ++i)
-                for (std::size_t j = i + 1; j < texts.size(); ++j)
-                    if (meet(lettersOf(*texts[i]), lettersOf(*texts[j])))
-                        ADD_FAILURE() << view.name() << " in " << language << ", texts meet: " << texts[i]->text()
-                                      << " | " << texts[j]->text();
-            for (const Label* text : texts) {
-                const Rect letters = lettersOf(*text);
-                if (letters.x < 0 || letters.x + letters.width > kWidth)
-                    ADD_FAILURE() << view.name() << " in " << language << ", over the edge: " << text->text();
-                for (const Node* button : buttons)
-                    if (!holds(*button, text) && meet(letters, boxOf(*button)))
-                        ADD_FAILURE() << view.name() << " in " << language << ", on " << button->name() << ": "
-                                      << text->text();
-            }
+            const Places before = whereAllStand();
+            stage::step();
+            check(look(before));
         }
     stage::clear();
 }
