@@ -85,9 +85,9 @@ Screen look(const Places& before) {
     const std::vector<Node*> buttons = buttonsInReach();
     forEachSeen(*stage::scene(), [&](Node& node) {
         ++order;
-        if (isVeil(node)) screen.texts.clear();  // what lies below it is out of play
-        const bool isDrawn = dynamic_cast<const Button*>(&node) || dynamic_cast<const Sprite*>(&node) ||
-                             !node.children().empty();  // others only feel the finger
+        if (isVeil(node)) screen.texts.clear();                    // what lies below it is out of play
+        const auto* picture = dynamic_cast<const Sprite*>(&node);  // a node without one only feels the finger
+        const bool isDrawn = picture ? !picture->picture().empty() : !node.children().empty();
         if (isDrawn && std::ranges::count(buttons, &node) && boxOf(node).height <= kScreen.height / 4)
             screen.buttons.push_back({&node, boxOf(node), order});
         const auto* label = dynamic_cast<const Label*>(&node);
