@@ -93,6 +93,7 @@ void LandWindow::lift(const Touch& touch, bool acts) {
     const auto act = row ? row->act : nullptr;  // it may bind others
     const bool carried = carries_;
     letGo();
+    if (mapShows && tapped) return hurried();
     if (mapShows || carried) return;
     if (!button) {
         if (tapped) tappedBeside();

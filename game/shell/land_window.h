@@ -18,6 +18,7 @@ protected:
     virtual bool holdsStill() const { return mapShows; }
     virtual void seen(const engine::Rect& /*inTheLand*/) {}  // it has moved
     virtual void tappedBeside() {}                           // no button, and the finger did not move
+    virtual void hurried() {}                                // a tap while the map shows something
     virtual void showPress(engine::Node& button, bool down);
 
     void slideTo(engine::Vec2 place);  // as far as the land reaches

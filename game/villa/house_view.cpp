@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 using namespace engine;
 
@@ -59,7 +60,7 @@ HouseView::HouseView() : house_(std::clamp(GameBasketballLayer::m_petIndex, 0, h
     landSize_ = room_->size();
     room_->setPosition({-landSize_.width / 2, -landSize_.height / 2});
     friend_ = room_->floor().make<HouseFriend>(house_, *room_);
-    next_ = room_->add(layoutOrNothing(kNext));
+    next_ = room_->add(layoutOrNothing(kNext), 0, "next_piece");
     timelineOn(*next_, kNext)->play(0, 60, true);
     setTeamworkString(part<Label>(*next_, "stars"), std::to_string(GameBasketballLayer::buildXmlStarCount()));
     bindButtons();
@@ -145,8 +146,17 @@ void HouseView::buy() {
     mapShows = true;
     flyStars(bought->stars);
     const float arrived = flight + apart * static_cast<float>(bought->stars - 1);
-    after(arrived, [this, piece = bought->piece] { reveal(piece); });
-    after(arrived + looked, [this, bought = *bought] { goOn(bought); });
+    after(arrived, [this, bought = *bought] {
+        reveal(bought.piece);
+        goesOn_ = [this, bought] { goOn(bought); };
+        looking_ = after(looked, [this] { hurried(); });
+    });
+}
+
+void HouseView::hurried() {
+    const auto goOn = std::exchange(goesOn_, nullptr);
+    if (looking_) looking_->remove();
+    if (goOn) goOn();
 }
 
 void HouseView::flyStars(int stars) {
@@ -167,10 +177,11 @@ void HouseView::flyStars(int stars) {
 void HouseView::reveal(int piece) {
     constexpr float lands = 0.55f;
     next_->setVisible(false);
-    playSoundHit("ob_ber_third", false);
+    const bool whole = houses::complete(house_);
+    playSoundHit(whole ? "house_is_whole" : "ob_ber_third", false);
     room_->reveal(piece);
     friend_->lookAt(room_->mark(piece));
-    after(lands, [this] { chance::rand() % 3 ? friend_->rejoice() : friend_->updateUserDes(); });
+    after(lands, [this, whole] { whole || chance::rand() % 3 ? friend_->rejoice() : friend_->updateUserDes(); });
 }
 
 // One after the other: the piece, the gift, the list in which the next house opens.

@@ -24,6 +24,7 @@ public:
 
 private:
     void tappedBeside() override { closePrice(); }
+    void hurried() override;
     void showPress(engine::Node& button, bool down) override;
 
     void bindButtons();
@@ -39,4 +40,6 @@ private:
     HouseRoom* room_;
     HouseFriend* friend_;
     engine::Node* next_;
+    std::function<void()> goesOn_;          // when the new piece has been looked at
+    engine::Handle<engine::Node> looking_;  // until then
 };

@@ -28,6 +28,8 @@ namespace {
 
 using namespace engine;
 
+constexpr int kInTheHouses = 41;
+
 class WildPlayer : public Player, public testing::WithParamInterface<int> {
 protected:
     std::mt19937 chance{static_cast<std::mt19937::result_type>(GetParam())};
@@ -45,6 +47,8 @@ protected:
         setPhoneShell(&*phone);
         LevelXmlSyntax::SickLevel(GetParam());
         GameBasketballLayer::FollowTopStarNum(GetParam() == 40 ? 0 : 300);  // enough to come to the farm's factories
+        setSpoonBool("villa_open", GetParam() == kInTheHouses);
+        setDefaultCent("furnitureIndex_0", 21);  // soon the next house opens
         otherEventsRun();
         Application::launch();
     }
@@ -112,7 +116,11 @@ protected:
             return left && each->parent() && each->parent()->parent() == left;
         });
         const std::vector<Node*>& from = !icons.empty() && below(3) == 0 ? icons : buttons;
-        if (below(6)) at = middleOf(*from[static_cast<std::size_t>(below(static_cast<int>(from.size())))]);
+        const Node* furniture = stage::scene()->find(below(2) ? "next_piece/mark" : "price/board/buy");
+        if (furniture && furniture->visibleInTree() && !isCovered(*stage::scene(), furniture) && below(2))
+            at = middleOf(*furniture);
+        else if (below(6))
+            at = middleOf(*from[static_cast<std::size_t>(below(static_cast<int>(from.size())))]);
         touch::dispatch(TouchKind::Began, 0, at);
         goOn(1 + below(4));
         touch::dispatch(TouchKind::Ended, 0, at);
@@ -173,6 +181,9 @@ TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
         if (below(60) == 0) killAndStart();
     }
     EXPECT_GT(visits, 20);
+    if (GetParam() == kInTheHouses) {
+        EXPECT_GT(DeliciousDefaultInt("maxPetIndex"), 0);
+    }
 }
 
-INSTANTIATE_TEST_SUITE_P(FromLevel, WildPlayer, testing::Values(3, 21, 40, 1500));
+INSTANTIATE_TEST_SUITE_P(FromLevel, WildPlayer, testing::Values(3, 21, 40, kInTheHouses, 1500));
