@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <utility>
 
 using namespace engine;
 
@@ -54,6 +55,7 @@ void LayerWordShooter::platePourTouchableBubbles() {
     const float top = turning ? visibleSize.height : ceilingHeight(), free = freeBelow();
     for (float angle = -widest; angle < widest; angle += between) {
         Vec2 at = bottomBubblePoses[0];
+        PlateIdx last;
         for (float aside = high * std::tan(angle * 3.1415925f / 180); at.y < top;) {
             at += {aside, high};
             if (at.x <= wall || at.x >= visibleSize.width - wall) {
@@ -62,7 +64,8 @@ void LayerWordShooter::platePourTouchableBubbles() {
             }
             if (at.y < free) continue;
             const PlateIdx cell = WelcomeIdxByPosition(at);
-            if (!plateIdxIsBackward(cell)) continue;
+            if (cell == last || !plateIdxIsBackward(cell)) continue;
+            last = cell;
             AiBubble(cell)->reachable = 1;
             if (!AiBubble(cell)->isContribution()) break;
         }
@@ -105,11 +108,12 @@ bool LayerWordShooter::plateRefreshBubblesFly() {
         if (bubble.items[I::Fly]) flyers.push_back(&bubble);
     });
     if (flyers.empty()) return false;
-    if (RealizeMarkAllStreetBubbles() > 0) platePourTouchableBubbles();
-    bool flew = false;
+    RealizeMarkAllStreetBubbles();
+    bool looked = false, flew = false;
     for (B* flyer : flyers) {
         flyer->ScheduleDisplay();  // flaps its wings while nothing holds it
         if (flyer->linkState == 1) continue;
+        if (!std::exchange(looked, true)) platePourTouchableBubbles();
         const std::vector<PlateIdx> cells = plateTouchableEmptys(*flyer);
         if (cells.empty()) continue;  // it stays in the air
         B& free = *AiBubble(cells[static_cast<std::size_t>(getDefinition()) % cells.size()]);

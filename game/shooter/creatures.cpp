@@ -183,11 +183,13 @@ void LayerWordShooter::plateSlimeSavePolymorphismToNext(B& host) {
 // Up to three, in free cells beside others. They never make the board longer than the screen.
 void LayerWordShooter::SentenceOneEyedSearchingAddBubbles(const B& head) {
     constexpr std::size_t most = 3;
+    constexpr int reach = 6;  // rows
     if (goalReached) return;
-    const Vec2 centre = travel_guiGrand(turning ? centreCell : PlateIdx{head.col, head.row});
+    const PlateIdx middle = turning ? centreCell : PlateIdx{head.col, head.row};
+    const Vec2 centre = travel_guiGrand(middle);
     const int rows = std::min(rowCount, filledRows + (filledRows < visibleRowLimit && !sinks));
     std::vector<PlateIdx> free;
-    for (int row = startLine; row < rows; ++row)
+    for (int row = std::max(startLine, middle.row - reach); row < std::min(rows, middle.row + reach + 1); ++row)
         for (int col = 0; col < colCount; ++col) {
             const PlateIdx cell{col, row};
             if (!plateIdxIsBackward(cell) || !AiBubble(cell)->isOdbc()) continue;

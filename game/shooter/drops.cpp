@@ -16,6 +16,24 @@
 
 using namespace engine;
 
+// Whether a bubble hangs on its own, and may hold others. Cells in `gone` count as empty.
+bool LayerWordShooter::hangs(PlateIdx cell, const std::vector<char>& gone) const {
+    auto besideAnother = [&](auto sameAs) {
+        const Cells around = plateQuicklyIdxs(cell);
+        return std::any_of(around.begin(), around.end(), [&](PlateIdx next) {
+            return !gone[indexOf(next)] && !AiBubble(next)->isOdbc() && !sameAs(*AiBubble(next));
+        });
+    };
+    // A net holds its bubble; a lantern hangs on whatever is beside it, but not on other lanterns.
+    const RelaxBubbleWhen* bubble = AiBubble(cell);
+    if (cell.row == startLine || bubble->items[BubbleItems::Net]) return true;
+    if (bubble->lantern) return besideAnother([](const RelaxBubbleWhen& other) { return other.lantern; });
+    const Hold own = kindOf(*bubble).hold;
+    if (own == Hold::Itself || own == Hold::Nothing) return own == Hold::Itself;
+    return besideAnother(
+        [&](auto& other) { return other.type == bubble->type || (own == Hold::WhatCanGo && !other.isReason()); });
+}
+
 // For each cell whether its bubble hangs on the ceiling, directly or through others. Cells in `gone` count as empty.
 std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone) const {
     std::vector<char> held(static_cast<std::size_t>(rowCount * colCount));
@@ -26,37 +44,60 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
         held[i] = 1;
         open.push_back(cell);
     };
-    auto besideAnother = [&](PlateIdx cell, auto sameAs) {
-        auto around = plateQuicklyIdxs(cell);
-        return std::any_of(around.begin(), around.end(), [&](PlateIdx next) {
-            return !gone[indexOf(next)] && !AiBubble(next)->isOdbc() && !sameAs(*AiBubble(next));
-        });
-    };
-    // A net holds its bubble; a lantern hangs on whatever is beside it, but not on other lanterns.
-    auto hangs = [&](PlateIdx cell) {
-        const RelaxBubbleWhen* bubble = AiBubble(cell);
-        if (cell.row == startLine || bubble->items[BubbleItems::Net]) return true;
-        if (bubble->lantern) return besideAnother(cell, [](const RelaxBubbleWhen& other) { return other.lantern; });
-        const Hold own = kindOf(*bubble).hold;
-        if (own == Hold::Itself || own == Hold::Nothing) return own == Hold::Itself;
-        return besideAnother(cell, [&](auto& other) {
-            return other.type == bubble->type || (own == Hold::WhatCanGo && !other.isReason());
-        });
-    };
     for (int row = 0; row < rowCount; ++row)  // balloons hang below the last filled one, too
-        for (int col = 0; col < colCount; ++col)
-            if (hangs({col, row})) hold({col, row});
-    while (!open.empty()) {
-        PlateIdx cell = open.back();
-        open.pop_back();
-        for (PlateIdx next : plateQuicklyIdxs(cell)) hold(next);
-    }
+        for (int col = 0; col < colCount; ++col) {
+            const PlateIdx from{col, row};
+            if (!held[indexOf(from)] && hangs(from, gone)) hold(from);
+            while (!open.empty()) {
+                const PlateIdx cell = open.back();
+                open.pop_back();
+                for (PlateIdx next : plateQuicklyIdxs(cell)) hold(next);
+            }
+        }
     if (turning)  // a wheel throws off what is too far out
         eachBubble([&](const RelaxBubbleWhen& bubble) {
             const PlateIdx cell{bubble.col, bubble.row};
             if (held[indexOf(cell)] && thrownOff(cell)) held[indexOf(cell)] = 0;
         });
     return held;
+}
+
+// How many bubbles more hang on nothing when a group is gone; those of the group that did so before count against it.
+// `held` is what hangs with the group. What it held was beside it: from there on others are looked for that hold it.
+int LayerWordShooter::looseWithout(const std::vector<PlateIdx>& group, const std::vector<char>& gone,
+                                   const std::vector<char>& held) const {
+    std::vector<int> search(gone.size());  // by which one a cell was found
+    std::vector<PlateIdx> open;
+    int searches = 0;
+    auto solid = [&](PlateIdx cell) { return !gone[indexOf(cell)] && !AiBubble(cell)->isOdbc(); };
+    auto counted = [&](PlateIdx cell) { return cell.row < filledRows; };
+    // All that hangs together with a cell; 0 when something holds it.
+    auto looseFrom = [&](PlateIdx start) {
+        int loose = 0;
+        search[indexOf(start)] = ++searches;
+        open.assign(1, start);
+        while (!open.empty()) {
+            const PlateIdx cell = open.back();
+            open.pop_back();
+            if (hangs(cell, gone)) return 0;
+            loose += counted(cell) && held[indexOf(cell)];
+            for (Way way : {LowerLeft, LowerRight, Left, Right, UpperLeft, UpperRight}) {  // up first: the last goes on
+                const PlateIdx next = step(cell, way);
+                if (!plateIdxIsBackward(next) || !solid(next) || search[indexOf(next)] == searches) continue;
+                if (search[indexOf(next)]) return 0;  // an earlier search would have found this cell if nothing held it
+                search[indexOf(next)] = searches;
+                open.push_back(next);
+            }
+        }
+        return loose;
+    };
+    int loose = 0;
+    for (PlateIdx cell : group) {
+        loose -= counted(cell) && !held[indexOf(cell)];
+        for (PlateIdx beside : plateQuicklyIdxs(cell))
+            if (solid(beside) && !search[indexOf(beside)]) loose += looseFrom(beside);
+    }
+    return loose;
 }
 
 std::vector<RelaxBubbleWhen*> LayerWordShooter::previewRemoval(const AimPath& path) {

@@ -8,10 +8,11 @@ using engine::Vec2;
 
 namespace {
 
-constexpr float kLeft = 2;        // beside the first bubble
-constexpr float kTop = 102;       // above the first row
-constexpr float kTouchTop = 100;  // the bands that a point falls into lie a little higher than the bubbles
+constexpr float kTop = 102;  // above the first row
 constexpr float kPi = 3.1415925f;
+// To the next cell on each way, from even rows and from odd ones.
+constexpr PlateIdx kSteps[2][6] = {{{-1, 0}, {1, 0}, {-1, -1}, {0, -1}, {-1, 1}, {0, 1}},
+                                   {{-1, 0}, {1, 0}, {0, -1}, {1, -1}, {0, 1}, {1, 1}}};
 
 }  // namespace
 
@@ -23,20 +24,10 @@ void HexGrid::setUp(int columns, int rows, engine::Size screen) {
     visibleSize = screen;
     bubbleSize = (screen.width - 4) / static_cast<float>(columns);
     bubbleScale = bubbleSize / 120;
+    pitch_ = static_cast<int>(static_cast<double>(bubbleSize) * 1.732050807569 * 0.5);
 }
 
-int HexGrid::pitch() const { return static_cast<int>(static_cast<double>(bubbleSize) * 1.732050807569 * 0.5); }
-
-int HexGrid::rowShift() const {
-    if (filledRows > visibleRowLimit) return filledRows - visibleRowLimit;
-    return sinks ? -std::min(visibleRowLimit - filledRows, 5) : 0;
-}
-
-PlateIdx HexGrid::step(PlateIdx cell, Way way) {
-    const int odd = cell.row & 1;
-    const PlateIdx ways[] = {{-1, 0}, {1, 0}, {odd - 1, -1}, {odd, -1}, {odd - 1, 1}, {odd, 1}};
-    return cell + ways[way];
-}
+PlateIdx HexGrid::step(PlateIdx cell, Way way) { return cell + kSteps[cell.row & 1][way]; }
 
 int HexGrid::stepsBetween(PlateIdx from, PlateIdx to) {
     const auto halves = [](PlateIdx cell) { return 2 * cell.col + (cell.row & 1); };
@@ -46,8 +37,8 @@ int HexGrid::stepsBetween(PlateIdx from, PlateIdx to) {
 
 HexGrid::Cells HexGrid::plateQuicklyIdxs(PlateIdx cell) const {
     Cells cells;
-    for (Way way : {Left, Right, UpperLeft, UpperRight, LowerLeft, LowerRight})
-        if (PlateIdx next = step(cell, way); plateIdxIsBackward(next)) cells.add(next);
+    for (PlateIdx way : kSteps[cell.row & 1])
+        if (plateIdxIsBackward(cell + way)) cells.add(cell + way);
     return cells;
 }
 
@@ -74,16 +65,9 @@ Vec2 HexGrid::turned(Vec2 offset, float way) const {
     return {offset.x * cos_ - offset.y * sin_ * way, offset.x * sin_ * way + offset.y * cos_};
 }
 
-PlateIdx HexGrid::WelcomeIdxByPosition(Vec2 point) const {
-    if (turning) {
-        const Vec2 centre = unturned(centreCell);
-        point = centre + turned(point - centre, -1);
-    }
-    float step = static_cast<float>(pitch());
-    float depth = visibleSize.height - kTouchTop - point.y + static_cast<float>(startLine + rowShift()) * step;
-    int row = static_cast<int>(depth / step);
-    float left = kLeft + (row & 1 ? bubbleSize / 2 : 0);
-    return {static_cast<int>((point.x - left) / bubbleSize), row};
+Vec2 HexGrid::turnedBack(Vec2 point) const {
+    const Vec2 centre = unturned(centreCell);
+    return centre + turned(point - centre, -1);
 }
 
 float HexGrid::ceilingHeight() const { return travel_guiGrand({0, startLine}).y + 60 * bubbleScale - 3; }

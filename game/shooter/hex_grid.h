@@ -4,6 +4,7 @@
 
 #include "engine/geometry.h"
 
+#include <algorithm>
 #include <array>
 
 // A cell of the board.
@@ -46,7 +47,7 @@ public:
 
     void setUp(int columns, int rows, engine::Size screen);
 
-    int pitch() const;  // from one row to the next, in whole points
+    int pitch() const { return pitch_; }  // from one row to the next, in whole points
     bool stored(PlateIdx cell) const {
         return cell.col >= 0 && cell.row >= 0 && cell.col < colCount && cell.row < rowCount;
     }
@@ -61,18 +62,35 @@ public:
         return ways[(degrees / 60 % 6 + 6) % 6];
     }
     static int stepsBetween(PlateIdx from, PlateIdx to);
-    Cells plateQuicklyIdxs(PlateIdx cell) const;              // the neighbours that take part in play
-    engine::Vec2 travel_guiGrand(PlateIdx cell) const;        // the centre of a cell
-    PlateIdx WelcomeIdxByPosition(engine::Vec2 point) const;  // the cell under a point; may lie outside the board
-    engine::Vec2 plateTopPickPositon() const;                 // of the ceiling
-    float ceilingHeight() const;                              // where a shot stops under it
+    Cells plateQuicklyIdxs(PlateIdx cell) const;        // the neighbours that take part in play
+    engine::Vec2 travel_guiGrand(PlateIdx cell) const;  // the centre of a cell
+    // The cell under a point; may lie outside the board. Inline: to see what shots can reach, the game asks for
+    // thousands of points in one step.
+    PlateIdx WelcomeIdxByPosition(engine::Vec2 point) const {
+        if (turning) point = turnedBack(point);
+        const auto step = static_cast<float>(pitch());
+        const float depth =
+            visibleSize.height - kTouchTop - point.y + static_cast<float>(startLine + rowShift()) * step;
+        const int row = static_cast<int>(depth / step);
+        const float left = kLeft + (row & 1 ? bubbleSize / 2 : 0);
+        return {static_cast<int>((point.x - left) / bubbleSize), row};
+    }
+    engine::Vec2 plateTopPickPositon() const;  // of the ceiling
+    float ceilingHeight() const;               // where a shot stops under it
 
     // Cells between the middle of a wheel and another cell; half ones, too.
     float fromCentre(PlateIdx cell) const { return (unturned(cell) - unturned(centreCell)).length() / bubbleSize; }
 
 private:
+    static constexpr float kLeft = 2;        // beside the first bubble
+    static constexpr float kTouchTop = 100;  // the bands that a point falls into lie a little higher than the bubbles
+    int pitch_ = 0;
     engine::Vec2 unturned(PlateIdx cell) const;
     engine::Vec2 turned(engine::Vec2 offset, float way) const;  // 1: with the wheel, -1: back
-    mutable float knownAngle_ = 0, cos_ = 1, sin_ = 0;          // an aim asks thousands of times for the same one
-    int rowShift() const;
+    engine::Vec2 turnedBack(engine::Vec2 point) const;
+    mutable float knownAngle_ = 0, cos_ = 1, sin_ = 0;  // an aim asks thousands of times for the same one
+    int rowShift() const {
+        if (filledRows > visibleRowLimit) return filledRows - visibleRowLimit;
+        return sinks ? -std::min(visibleRowLimit - filledRows, 5) : 0;
+    }
 };

@@ -513,7 +513,10 @@ private:
     void flyFreedGem(const RelaxBubbleWhen& bubble);
     void cashIn(int index, engine::Vec2 towards);
     void startLesson(bool wall);
+    bool hangs(PlateIdx cell, const std::vector<char>& gone) const;
     std::vector<char> heldFromAbove(const std::vector<char>& gone) const;
+    int looseWithout(const std::vector<PlateIdx>& group, const std::vector<char>& gone,
+                     const std::vector<char>& held) const;
     std::size_t indexOf(PlateIdx cell) const { return static_cast<std::size_t>(cell.row * colCount + cell.col); }
     template <class Candidate, class Through>
     std::vector<RelaxBubbleWhen*> spread(PlateIdx start, int firstLayer, Candidate candidate, Through through);

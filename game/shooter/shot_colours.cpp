@@ -59,15 +59,18 @@ std::vector<RelaxBubbleWhen*> LayerWordShooter::plateFindTouchableConstant() con
     std::vector<char> visited(static_cast<std::size_t>(rowCount * colCount));
     std::vector<RelaxBubbleWhen*> hit;
 
+    const auto stepAside = [](float aside) {
+        Vec2 step{aside, 20};
+        while (step.x > 20) step = step * 0.5f;
+        return step;
+    };
     for (float angle = -65; angle < 65; angle += 0.2f) {
-        float slope = std::tan((angle - 90) / 360 * 2 * pi), side = 1;
-        Vec2 at = from;
+        float aside = 20 / std::tan((angle - 90) / 360 * 2 * pi);
+        Vec2 at = from, step = stepAside(aside);
         for (int i = 0; i < 100; ++i) {
-            Vec2 step{20 / slope * side, 20};
-            while (step.x > 20) step = step * 0.5f;
             at += step;
             if (at.x >= visibleSize.width - wall || at.x <= wall) {
-                side = -side;
+                step = stepAside(aside = -aside);
                 continue;
             }
             if (at.y < free) continue;
@@ -102,17 +105,7 @@ std::vector<int> LayerWordShooter::LoseFlourBottomBestColors() const {
     std::vector<PlateIdx> group;
     std::vector<char> known(static_cast<std::size_t>(rowCount * colCount));  // bubbles of a group that was measured
 
-    auto unheld = [this](const std::vector<char>& without) {
-        std::vector<char> held = heldFromAbove(without);
-        int count = 0;
-        for (int row = 0; row < std::min(filledRows, rowCount); ++row)
-            for (int col = 0; col < colCount; ++col) {
-                std::size_t i = indexOf({col, row});
-                if (!held[i] && !without[i] && !AiBubble({col, row})->isOdbc()) ++count;
-            }
-        return count;
-    };
-    const int looseBefore = unheld(std::vector<char>(known.size()));
+    const std::vector<char> held = heldFromAbove(std::vector<char>(known.size()));
 
     for (RelaxBubbleWhen* bubble : plateFindTouchableConstant()) {
         if (known[indexOf({bubble->col, bubble->row})] && bubble->secondColour == 0) continue;
@@ -129,7 +122,7 @@ std::vector<int> LayerWordShooter::LoseFlourBottomBestColors() const {
         for (PlateIdx cell : group) known[indexOf(cell)] = 1;
 
         int worth = group.size() < 2 ? 0 : static_cast<int>(group.size());
-        if (worth > 2) worth += unheld(gone) - looseBefore;
+        if (worth > 2) worth += looseWithout(group, gone, held);
         for (RelaxBubbleWhen* next : RvalueSurroundBubbles(group[0]))
             if (next->type == BubbleTypes::MatchTrigger) worth = 0;
 
