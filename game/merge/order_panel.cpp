@@ -64,6 +64,10 @@ bool LayerMergeEnvironmentNorthern::init() {
         if (!busy()) ScheduleDisplay();
     });
     every(1, "BinaryTime", [this](float) { BinaryTime(); });
+    every(0.1f, "leaves", [this](float) {
+        const auto* screen = dynamic_cast<const PopUp*>(parent());
+        if (screen && screen->closing()) close();
+    });
     ScheduleDisplay();
     return true;
 }
@@ -182,6 +186,5 @@ ScreenNeeds LayerMergeEnvironmentNorthern::needs() {
     for (int i = 0; i < 2; ++i) twelve.insert(twelve.end(), four.begin(), four.end());
     return {.screen = kName,
             .open = [](Node& parent) { return ::show<LayerMergeEnvironmentNorthern>(parent, kName); },
-            .close = "",
             .states = {{"four", orders(four)}, {"twelve", orders(twelve)}}};
 }

@@ -1,8 +1,10 @@
 // What stands around the map of the isles, played by touch: killed at any moment of its show, a tap has taken and paid
 // once.
+#include "game/economy/stored_rows.h"
 #include "game/merge/market_screen.h"
 #include "game/merge/merge_chests.h"
 #include "game/merge/merge_config.h"
+#include "game/merge/merge_screen.h"
 #include "game/merge/merge_season.h"
 #include "game/merge/on_hand.h"
 #include "game/merge/order_panel.h"
@@ -10,6 +12,9 @@
 #include "game/merge/pearl_road_screen.h"
 #include "game/shell/values.h"
 #include "tests/event_plays.h"
+
+#include <array>
+#include <random>
 
 using namespace engine;
 
@@ -58,6 +63,15 @@ bool enabled(std::string_view path) {
 }
 
 }  // namespace
+
+static std::string where(const Node& below) {
+    std::string names;
+    for (const auto& child : below.children()) {
+        if (dynamic_cast<const PopUp*>(child.get())) names += child->name() + " ";
+        names += where(*child);
+    }
+    return names;
+}
 
 TEST_F(EventPlays, PearlRoad) {
     keepTheirWorth({.state = state,
@@ -155,4 +169,56 @@ TEST_F(EventPlays, TheOpenMarketShowsNewOffersAtOnce) {
     EXPECT_FALSE(std::ranges::equal(before, now, [](const auto& a, const auto& b) { return a.same(b); }));
     for (std::size_t i = 1; i < now.size(); ++i)
         EXPECT_EQ(shown(numbered("stall", i) + "/buy/price"), grouped(now[i].price())) << i;
+}
+
+// Somebody taps anything around the isles, buys, comes back after hours, and the phone dies now and then: there is
+// always something to tap and a way back to the board, and what he owns goes only by a tap.
+TEST_F(EventPlays, SomebodyTapsAnythingOnTheIsles) {
+    constexpr int taps = 1500, farFromTheBoard = 400;
+    std::mt19937 chance{5};
+    const auto below = [&chance](std::size_t n) { return chance() % n; };
+    const auto owned = [] {
+        std::array<int, 2> sum{ItemCoinsWrite_only::count(), MergeMethodCasting::RiverCount()};
+        for (const auto& row : storedRows("owed_rewards"))
+            for (std::size_t i = 1; i + 1 < row.size(); i += 2) {
+                if (row[i] == static_cast<int>(GameItem::Coins)) sum[0] += row[i + 1];
+                if (row[i] == static_cast<int>(GameItem::MergeRubies)) sum[1] += row[i + 1];
+            }
+        return sum;
+    };
+    LevelXmlSyntax::SickLevel(40);
+    newSeason();
+    setDefaultCent("goldCount", 500000);
+    MergeMethodCasting::rubyPackageChange(1000);
+    MergeMethodCasting::set(EMergeConfig::BossDropCount, 180);
+    MergeMethodCasting::set(EMergeConfig::PlaneCount, 900);
+    int sinceTheBoard = 0, visits = 0;
+    for (int i = 0; i < taps && !HasFailure(); ++i) {
+        if (!isOpen(SproutMergeEurope::kName)) open<SproutMergeEurope>(*stage::scene());
+        int waited = 0;
+        auto buttons = buttonsInReach();
+        for (; buttons.empty() && waited < 600; ++waited, buttons = buttonsInReach()) steps(1);
+        ASSERT_FALSE(buttons.empty()) << "nothing can be tapped after " << i;
+        const bool home = std::ranges::count(buttons, stage::scene()->find("market/button"));
+        visits += home && sinceTheBoard > 0;
+        sinceTheBoard = home ? 0 : sinceTheBoard + 1;
+        ASSERT_LT(sinceTheBoard, farFromTheBoard) << "no way back after " << i << ": " << where(*stage::scene());
+        SCOPED_TRACE(testing::Message() << "tap " << i);
+
+        const Vec2 at = middleOf(*buttons[below(buttons.size())]);
+        touch::tap(at);
+        if (below(6) == 0) touch::tap(at);
+        const auto before = owned();
+        steps(static_cast<int>(below(60)));
+        if (below(60) == 0) clock::advance(3600 * static_cast<int>(below(9)));
+        if (below(50) == 0) {
+            steps(1);
+            kill();
+            start();
+        }
+        const auto now = owned();
+        EXPECT_GE(now[0], before[0]);
+        EXPECT_GE(now[1], before[1]);
+    }
+    EXPECT_GT(visits, 50);
 }
