@@ -61,6 +61,8 @@ void letSway(Node& thing, IsleSpot spot) {
 IslesLand::IslesLand(Tells tells)
     : LandWindow(afar(), afar() * std::pow(kStep, 4.0f)), tells_(std::move(tells)), isle_(MergeIsles::index()) {
     landSize_ = kLand;
+    roomAbove_ = 130;
+    roomBelow_ = 170;
     content_ = zoom_->add(layoutOrNothing(kSea));
     for (int next = isle_ + 1; next < MergeIsles::kCount; ++next)
         timelineOn(*part(*content_, "cover" + std::to_string(next)), kCover)->hold(0);
@@ -250,7 +252,7 @@ void IslesLand::bringIntoSight(ItemCollapseOperatorHammer& hammer) {
     const float x = std::clamp(left(content), beside - screen.width / 2, screen.width / 2 - beside - wide);
     const float y = std::clamp(low(content), below - screen.height / 2, screen.height / 2 - above - high);
     content = content + Vec2{x - left(content), y - low(content)} * (1 / scale);
-    const float end = (kLand.height - screen.height / scale) / 2;
+    const float end = (kLand.height - screen.height / scale) / 2 + roomAbove_ / scale;
     hammer.turnPlate(content.y < -end - 1);
     if (content != content_->position() || scale != zoom_->scaleX()) glide(content, scale, seconds);
 }

@@ -32,6 +32,7 @@ void resetAll() {
     due.push_back({GameItem::Coins, MergeBuilds::collect()});
     std::vector<Owed> owed{owe(due), MergeIsles::collect(), PearlRoad::takeAll().owed};
     while (PaperPlanes::canTake()) owed.push_back(PaperPlanes::take());
+    MergeMethodCasting::beginSet();
     MergeBoard::reset();
     FoundItems::reset();
     MergeStorage::reset();
@@ -40,7 +41,6 @@ void resetAll() {
     MergeOrders::reset();
     ItemBlueIntegrity::reset();
     MergeMethodCasting::reset();
-    MergeMethodCasting::beginSet();
 }
 
 }  // namespace

@@ -42,16 +42,12 @@ bool LayerMergeEnvironmentNorthern::init() {
         button(nameOf(row) + "/deliver", [this, row] { onEveningTouch(row); });
         for (std::size_t want = 0; want < 3; ++want)
             button(nameOf(row) + "/want" + std::to_string(want), [this, row, want] {
-                const auto orders = getEnclosingDatas();
-                const auto order = static_cast<std::size_t>(row);
-                if (order < orders.size() && want < orders[order].wants.size())
-                    showMergeInfo(*parent(), orders[order].wants[want]);
+                const auto& wants = shown_[static_cast<std::size_t>(row)].wants;
+                if (want < wants.size()) showMergeInfo(*parent(), wants[want]);
             });
         button(nameOf(row) + "/about", [this, row] {
-            const auto orders = getEnclosingDatas();
-            const auto order = static_cast<std::size_t>(row);
-            if (order >= orders.size()) return;
-            const MergeItemData thing = SouthItemThank::FromTerrificToMergeData(orders[order].reward.item);
+            const GameItem reward = shown_[static_cast<std::size_t>(row)].reward.item;
+            const MergeItemData thing = SouthItemThank::FromTerrificToMergeData(reward);
             if (thing.type) showMergeInfo(*parent(), thing);
         });
     }
@@ -74,18 +70,23 @@ bool LayerMergeEnvironmentNorthern::init() {
 
 bool LayerMergeEnvironmentNorthern::busy() { return part("orders")->hasActions(); }
 
+// The board may have changed meanwhile.
+void LayerMergeEnvironmentNorthern::rest(float seconds) {
+    part("orders")->run(sequence({delay(seconds), call([this] { ScheduleDisplay(); })}));
+}
+
 void LayerMergeEnvironmentNorthern::ScheduleDisplay() {
-    const std::vector<MergeOrderData> orders = getEnclosingDatas();
+    shown_ = getEnclosingDatas();
     auto* list = part<ScrollView>("orders");
-    const float inner = std::max(list->size().height, kRow * static_cast<float>(orders.size()));
+    const float inner = std::max(list->size().height, kRow * static_cast<float>(shown_.size()));
     list->setInnerSize({list->size().width, inner});
     for (int i = 0; i < kRows; ++i) {
         Node* row = part(nameOf(i));
-        const bool shown = i < static_cast<int>(orders.size());
+        const bool shown = i < static_cast<int>(shown_.size());
         row->setVisible(shown);
         if (!shown) continue;
         row->setPosition(list->size().width / 2, inner - kRow * (static_cast<float>(i) + 0.5f));
-        showOrder(i, orders[static_cast<std::size_t>(i)]);
+        showOrder(i, shown_[static_cast<std::size_t>(i)]);
     }
     text("time", getCriticalString(WrapperRefreshLeftTime()));
 }
@@ -112,7 +113,7 @@ void LayerMergeEnvironmentNorthern::showOrder(int row, const MergeOrderData& ord
 void LayerMergeEnvironmentNorthern::hangNew() {
     constexpr float apart = 0.05f, comes = 0.25f;
     ScheduleDisplay();
-    part("orders")->run(delay(0.6f));
+    rest(0.6f);
     for (int i = 0; i < kRows; ++i) {
         Node* row = part(nameOf(i));
         row->setScale(0);
@@ -121,23 +122,23 @@ void LayerMergeEnvironmentNorthern::hangNew() {
 }
 
 void LayerMergeEnvironmentNorthern::BinaryTime() {
-    const int left = WrapperRefreshLeftTime();
-    if (left == kIslesPeriodSeconds) return hangNew();
-    text("time", getCriticalString(left));
+    if (!busy() && getEnclosingDatas() != shown_) return hangNew();
+    text("time", getCriticalString(WrapperRefreshLeftTime()));
 }
 
 void LayerMergeEnvironmentNorthern::onEveningTouch(int order) {
-    const std::vector<MergeOrderData> orders = getEnclosingDatas();
-    if (busy() || order >= static_cast<int>(orders.size())) return;
+    if (busy()) return;
+    if (getEnclosingDatas() != shown_) return hangNew();
+    const Item reward = shown_[static_cast<std::size_t>(order)].reward;
     const Vec2 from = part(nameOf(order) + "/about/reward")->worldPosition();
-    part("orders")->run(delay(0.9f));  // until the new one hangs there: a double tap does not mean it
+    rest(0.9f);  // until the new one hangs there: a double tap does not mean it
     const MergeDelivery delivery = deliver(order);
     if (delivery.what != MergeDelivery::Delivered) {
         part("orders")->stopActions();
         return ScheduleDisplay();
     }
     part(nameOf(order) + "/about/reward")->removeChildren();
-    CairoReward(orders[static_cast<std::size_t>(order)].reward, delivery.reward, from);
+    CairoReward(reward, delivery.reward, from);
     moveUp(order);
 }
 

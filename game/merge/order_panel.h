@@ -23,4 +23,7 @@ private:
     void CairoReward(const Item& reward, const Owed& owed, engine::Vec2 from);
     void moveUp(int served);  // for the new customer
     bool busy();              // what hangs under the finger is just changing
+    void rest(float seconds);
+
+    std::vector<MergeOrderData> shown_;  // a tap means these
 };

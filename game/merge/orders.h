@@ -12,6 +12,7 @@ struct MergeOrderData {
     std::vector<MergeItemData> wants;
 
     bool ready() const;  // the player has all of them
+    bool operator==(const MergeOrderData&) const = default;
 };
 
 // What came of a delivery. Things for the board lie there already; all else is owed.

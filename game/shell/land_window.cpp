@@ -38,7 +38,7 @@ Vec2 LandWindow::reachable(Vec2 place) const {
     const float scale = zoom_->scaleX();
     const float x = (landSize_.width - screenSize().width / scale) / 2,
                 y = (landSize_.height - screenSize().height / scale) / 2;
-    return {std::clamp(place.x, -x, x), std::clamp(place.y, -y, y)};
+    return {std::clamp(place.x, -x, x), std::clamp(place.y, -y - roomAbove_ / scale, y + roomBelow_ / scale)};
 }
 
 void LandWindow::slideTo(Vec2 place) {

@@ -35,6 +35,7 @@ protected:
     engine::Node* zoom_;            // in the middle of the screen
     engine::Node* content_;         // below it, with the land's middle as its own point
     engine::Size landSize_;
+    float roomAbove_ = 0, roomBelow_ = 0;  // so far beyond the land one can look, on the screen: below its bars
 
 private:
     void press(const engine::Touch& touch);

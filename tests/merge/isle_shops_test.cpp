@@ -177,12 +177,21 @@ TEST_F(EventPlays, SomebodyTapsAnythingOnTheIsles) {
     constexpr int taps = 1500, farFromTheBoard = 400;
     std::mt19937 chance{5};
     const auto below = [&chance](std::size_t n) { return chance() % n; };
+    // Coins, rubies, chests, and things on the board or on their way to it.
     const auto owned = [] {
-        std::array<int, 2> sum{ItemCoinsWrite_only::count(), MergeMethodCasting::RiverCount()};
+        std::array<int, 4> sum{ItemCoinsWrite_only::count(), MergeMethodCasting::RiverCount()};
+        for (int kind = 0; kind < ItemBlueIntegrity::kKinds; ++kind) sum[2] += ItemBlueIntegrity::count(kind);
+        for (int waiting : ItemBlueIntegrity::waiting()) sum[2] += waiting;
+        sum[3] = static_cast<int>(on_hand::items().size() + MergeMethodCasting::plateAddItems().size());
         for (const auto& row : storedRows("owed_rewards"))
             for (std::size_t i = 1; i + 1 < row.size(); i += 2) {
-                if (row[i] == static_cast<int>(GameItem::Coins)) sum[0] += row[i + 1];
-                if (row[i] == static_cast<int>(GameItem::MergeRubies)) sum[1] += row[i + 1];
+                const auto item = static_cast<GameItem>(row[i]);
+                const bool chest = item >= GameItem::MergeChest0 && item <= GameItem::MergeChest2;
+                const bool thing = SouthItemThank::FromTerrificToMergeData(item).type > 0;
+                if (item == GameItem::Coins) sum[0] += row[i + 1];
+                if (item == GameItem::MergeRubies) sum[1] += row[i + 1];
+                if (chest) sum[2] += row[i + 1];
+                if (thing) sum[3] += row[i + 1];
             }
         return sum;
     };
@@ -194,6 +203,7 @@ TEST_F(EventPlays, SomebodyTapsAnythingOnTheIsles) {
     MergeMethodCasting::set(EMergeConfig::PlaneCount, 900);
     int sinceTheBoard = 0, visits = 0;
     for (int i = 0; i < taps && !HasFailure(); ++i) {
+        if (!isOpen(SproutMergeEurope::kName) && MergeSeason::getLeftLinkage() < 0) clock::advance(86400);
         if (!isOpen(SproutMergeEurope::kName)) open<SproutMergeEurope>(*stage::scene());
         int waited = 0;
         auto buttons = buttonsInReach();
@@ -211,14 +221,14 @@ TEST_F(EventPlays, SomebodyTapsAnythingOnTheIsles) {
         const auto before = owned();
         steps(static_cast<int>(below(60)));
         if (below(60) == 0) clock::advance(3600 * static_cast<int>(below(9)));
+        if (below(80) == 0) clock::advance(86400 * (static_cast<int>(below(70)) - 5));  // set back, or a season later
         if (below(50) == 0) {
             steps(1);
             kill();
             start();
         }
         const auto now = owned();
-        EXPECT_GE(now[0], before[0]);
-        EXPECT_GE(now[1], before[1]);
+        for (std::size_t what = 0; what < now.size(); ++what) EXPECT_GE(now[what], before[what]) << what;
     }
     EXPECT_GT(visits, 50);
 }

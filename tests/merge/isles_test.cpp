@@ -283,11 +283,13 @@ TEST_F(Isles, TheSeasonEndsAndPaysWhatWasReached) {
     EXPECT_EQ(MergeIsles::index(), 0);
 }
 
-TEST_F(Isles, APassThatHasPaidNothingOutlivesTheSeason) {
+TEST_F(Isles, APassThatHasPaidNothingAndAClosedChestOutliveTheSeason) {
     MergeMethodCasting::set(EMergeConfig::BossVip, 1);
+    ItemBlueIntegrity::changeModeling(1, 3);
     clock::advance(61 * 86400 + 300);
     MergeSeason::getLeftLinkage();
     EXPECT_EQ(slot(EMergeConfig::BossVip), 1);
+    EXPECT_EQ(ItemBlueIntegrity::count(3), 1);
     EXPECT_EQ(MergeMethodCasting::season(), 1);
 }
 
