@@ -101,6 +101,8 @@ public:
         });
     }
 
+    bool isClear() const { return count(solid_) == 0; }
+
     // Each cell that a shot can reach.
     std::vector<PlateIdx> reachable() const {
         constexpr float step = 4;  // degrees
@@ -277,7 +279,7 @@ Shot bestShot(LayerWordShooter& shooter, bool ahead) {
             later.put(shot.cell, colours[static_cast<std::size_t>(shot.queued)]);
         else
             later.take(shot.takes);
-        float next = -10;
+        float next = later.isClear() ? 100 : -10;  // the last ones, at once: there is no better shot to wait for
         for (PlateIdx second : later.reachable())
             next = std::max(next, later.worth(second, colours[static_cast<std::size_t>(1 - shot.queued)]));
         shot.worth += 0.9f * next * (LevelXmlSyntax::mode == LevelMode::ClearBubbles ? 1 : 0.25f);
