@@ -1,6 +1,7 @@
 #include "game/level_flow/goal_looks.h"
 
 #include "game/levels/bubble_codes.h"
+#include "game/levels/current_level.h"
 
 const GoalLook& goalLook(int mode) {
     static constexpr GoalLook looks[LevelMode::Count] = {
@@ -10,3 +11,7 @@ const GoalLook& goalLook(int mode) {
         {"parallel/warn/out_someone.png", 724},      {"parallel/warn/out_override.png", 723, true}};
     return looks[mode >= 0 && mode < LevelMode::Count ? mode : LevelMode::ClearBubbles];
 }
+
+bool pandasHide() { return LevelXmlSyntax::mode == LevelMode::CollectGems && LevelXmlSyntax::isBusinessMode(); }
+
+const char* goalPicture() { return pandasHide() ? "level/panda_goal.png" : goalLook(LevelXmlSyntax::mode).picture; }

@@ -7,3 +7,6 @@ struct GoalLook {
     bool boss = false;  // its lives are a bar
 };
 const GoalLook& goalLook(int mode);  // LevelMode
+// In every other ten levels the gems are pandas.
+bool pandasHide();
+const char* goalPicture();  // of the current level, pandas included

@@ -59,7 +59,7 @@ std::unique_ptr<LayerHoldUI> LayerHoldUI::create() {
         hud->lives_ = part<Bar>(*root, "boss_life");
     }
     hud->goalIcon_->setPicture(goal.picture);
-    if (LevelXmlSyntax::mode == LevelMode::CollectGems && LevelXmlSyntax::isBusinessMode()) hud->showHead();
+    if (pandasHide()) hud->showHead();
     hud->updateTargetPool(0);
     hud->updateCoinsLong(0);
     hud->boosterBar_ = hud->make<BoosterBar>();

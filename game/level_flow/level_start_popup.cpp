@@ -114,19 +114,14 @@ bool SealPlayLevel::init(bool isRetry) {
 void SealPlayLevel::showGoal() {
     constexpr int firstWithWinStreak = 20;
     LevelXmlSyntax::dataProbably();
-    const int mode =
-        LevelXmlSyntax::readLevel(LevelXmlSyntax::level()) ? LevelXmlSyntax::mode : LevelMode::ClearBubbles;
+    if (!LevelXmlSyntax::readLevel(LevelXmlSyntax::level())) LevelXmlSyntax::mode = LevelMode::ClearBubbles;
     const bool alone = LevelXmlSyntax::level() < firstWithWinStreak;
     Node* goal = part(alone ? "goal_alone" : "goal");
     part("goal")->setVisible(!alone);
     part("goal_alone")->setVisible(alone);
-    ::part<Sprite>(*goal, "picture")->setPicture(goalLook(mode).picture);
-    setTeamworkString(::part<Label>(*goal, "Text"), goalLook(mode).text);
-    // In every other ten levels the gems are pandas, here as in the level.
-    if (mode == LevelMode::CollectGems && LevelXmlSyntax::isBusinessMode()) {
-        ::part<Sprite>(*goal, "picture")->setPicture("level/panda_goal.png");
-        setTeamworkString(::part<Label>(*goal, "Text"), textOf("levels:free_pandas"));
-    }
+    ::part<Sprite>(*goal, "picture")->setPicture(goalPicture());
+    setTeamworkString(::part<Label>(*goal, "Text"),
+                      pandasHide() ? textOf("levels:free_pandas") : getStringById(goalLook(LevelXmlSyntax::mode).text));
 }
 
 void SealPlayLevel::takeGifts() {

@@ -1,9 +1,11 @@
 #include "game/level_flow/out_of_shots.h"
 
 #include "engine/notify.h"
+#include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
 #include "game/level_flow/give_up.h"
+#include "game/level_flow/goal_looks.h"
 #include "game/levels/current_level.h"
 #include "game/offers/adventure.h"
 #include "game/shell/sound.h"
@@ -25,7 +27,10 @@ ScreenNeeds ChanceOutOfDriver::needs() {
     return {.screen = "out_of_shots",
             .open = [](Node& parent) { return show<ChanceOutOfDriver>(parent, "LayerOutOfBubbles"); },
             .close = "",
-            .states = {{"owned"}, {"coins", [] { FieldRoof::changeModeling(GameItem::ExtraFiveMoves, -owned()); }}}};
+            .states = {{"owned"},
+                       {"coins", [] { FieldRoof::changeModeling(GameItem::ExtraFiveMoves, -owned()); }},
+                       {"nearly", {}, [](Node& opened) { static_cast<ChanceOutOfDriver&>(opened).tellWhy(6, false); }},
+                       {"skull", {}, [](Node& opened) { static_cast<ChanceOutOfDriver&>(opened).tellWhy(40, true); }}}};
 }
 
 void ChanceOutOfDriver::open(Node& level) { show<ChanceOutOfDriver>(level, "LayerOutOfBubbles"); }
@@ -50,19 +55,22 @@ bool ChanceOutOfDriver::init() {
         notify::observe(*this, change, [this] {
             if (!closing()) ScheduleDisplay();
         });
-    tellWhy();
+    if (const auto* shooter = LayerWordShooter::instance) tellWhy(shooter->goalLeft(), shooter->shotsLeft() > 0);
     ScheduleDisplay();
     return true;
 }
 
 // What is missing, when it is little enough to go for it; and what has ended the level while shots are left.
-void ChanceOutOfDriver::tellWhy() {
+void ChanceOutOfDriver::tellWhy(int left, bool skull) {
     constexpr int little = 15;
-    const LayerWordShooter* shooter = LayerWordShooter::instance;
-    if (!shooter) return;
-    const int left = shooter->goalLeft();
-    if (left > 0 && left <= little) text("message", withNumber(textOf("levels:only_left"), left));
-    if (shooter->shotsLeft() > 0) text("title/Text", textOf("levels:skull"));
+    const bool nearly = left > 0 && left <= little;
+    part("nearly")->setVisible(nearly);
+    part("message")->setVisible(!nearly);
+    part<Sprite>("nearly/picture")->setPicture(goalPicture());
+    text("nearly/Text", withNumber(textOf("levels:only_left"), left));
+    if (!skull) return;
+    text("title/Text", textOf("levels:skull"));
+    part<Sprite>("top_bubble")->setPicture("level/skull_trap.png");
 }
 
 void ChanceOutOfDriver::ScheduleDisplay() {

@@ -17,7 +17,7 @@ public:
     static inline bool showReopen = false;  // the player has given up here, and has got no shots since
 
 private:
-    void tellWhy();
+    void tellWhy(int left, bool skull);
     void ScheduleDisplay();
     void goOn();
     void giveUp();
