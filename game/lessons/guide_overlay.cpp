@@ -128,9 +128,9 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     rootTimeline->play(0, 20, false);
 }
 
-// What is pointed at may still be on its way in. When it goes, so does the lesson: nobody could end it.
+// What is pointed at may still be on its way in. When it goes, or flies off, so does the lesson: nobody could end it.
 void ThatGuideSinger::update(float) {
-    if (!target_ || leaves(target_.get())) return hide();
+    if (!target_ || leaves(target_.get()) || !onScreen(*target_.get())) return hide();
     if (inPassing_ && isCovered(*rootOf(this), target_.get())) return hide();
     const Vec2 now = target_->worldPosition(), by = now - std::exchange(at_, now);
     tapButton->setPosition(tapButton->position() + by);

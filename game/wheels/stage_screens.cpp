@@ -255,7 +255,7 @@ void LayerNearestPair::ScheduleDisplay() {
 }
 
 void LayerNearestPair::teach() {
-    if (board_.stage() == 1 && !taught_) taught_ = tryShowLesson(kFirstPair, {&card(0), &card(1)});
+    if (board_.stage() == 1 && !taught_ && !board_.gone(0)) taught_ = tryShowLesson(kFirstPair, {&card(0), &card(1)});
 }
 
 void LayerNearestPair::flip(int index, bool open) {

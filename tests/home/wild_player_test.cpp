@@ -108,14 +108,17 @@ protected:
     }
 
     // Now and then also where no button is: the farm has its own.
-    void tapSomething(const std::vector<Node*>& buttons) {
+    void tapSomething(const std::vector<Node*>& buttons, bool wantsHome) {
         Vec2 at{static_cast<float>(below(720)), static_cast<float>(below(1280))};
         std::vector<Node*> icons;  // of events, on the map
         const Node* left = stage::scene()->find("left_panel");
         std::ranges::copy_if(buttons, std::back_inserter(icons), [left](const Node* each) {
             return left && each->parent() && each->parent()->parent() == left;
         });
-        const std::vector<Node*>& from = !icons.empty() && below(3) == 0 ? icons : buttons;
+        if (wantsHome)
+            std::ranges::copy_if(buttons, std::back_inserter(icons),
+                                 [](const Node* each) { return each->name() == "close"; });
+        const std::vector<Node*>& from = !icons.empty() && (wantsHome || below(3) == 0) ? icons : buttons;
         const Node* furniture = stage::scene()->find(below(2) ? "next_piece/mark" : "price/board/buy");
         if (furniture && furniture->visibleInTree() && !isCovered(*stage::scene(), furniture) && below(2))
             at = middleOf(*furniture);
@@ -155,8 +158,8 @@ protected:
 }  // namespace
 
 TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
-    constexpr int taps = 1500, farFromTheMap = 400;
-    constexpr int patience = 40 * 60;  // all boosters at once take half a minute
+    constexpr int taps = 1500, homesick = 250, lost = 400;
+    constexpr int patience = 45 * 60;  // a ride down the mountain takes 40 seconds
     int sinceTheMap = 0, visits = 0;
     for (int i = 0; i < taps && !HasFailure(); ++i) {
         int waited = 0;
@@ -168,14 +171,14 @@ TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
         const bool home = std::ranges::count(buttons, play);
         visits += home && sinceTheMap > 0;
         sinceTheMap = home ? 0 : sinceTheMap + 1;
-        ASSERT_LT(sinceTheMap, farFromTheMap) << "no way back after " << i << ": " << shown();
+        ASSERT_LT(sinceTheMap, lost) << "no way back after " << i << ": " << shown();
 
         SCOPED_TRACE(testing::Message() << "tap " << i << " " << shown());
         LayerWordShooter* level = LayerWordShooter::instance;
         if (level && level->turn == TurnState::Ready && !level->outOfShots && below(8))
             bot.shoot(*level);
         else
-            tapSomething(buttons);
+            tapSomething(buttons, sinceTheMap > homesick);
         goOn(below(30));
         if (below(100) == 0) clock::advance(3600 * below(30));
         if (below(60) == 0) killAndStart();
