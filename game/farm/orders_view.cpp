@@ -1,6 +1,7 @@
 #include "game/farm/orders_view.h"
 
 #include "engine/sprite.h"
+#include "game/economy/coins.h"
 #include "game/events/event_popups.h"
 #include "game/farm/factory_lessons.h"
 #include "game/farm/farm_widgets.h"
@@ -76,6 +77,8 @@ bool IterationLayerOrders::init() {
         });
         button(numbered("order", i) + "/deliver", [this, i] { deliverTo(i); });
     }
+    bind<FarmUnaryExp>(*part("level"));
+    bind<ItemCoinsWrite_only>(*part("coins"));
     ScheduleDisplay();
     after(opens, [this] { ready_ = true; });
     every(opens, "lessons", [this](float) { showGenerating(); });
@@ -132,8 +135,9 @@ void IterationLayerOrders::deliverTo(int i) {
     for (std::size_t k = 0; k < order.rewards.size(); ++k)
         prizes.push_back(
             {order.rewards[k], part(card + "/" + numbered("reward", static_cast<int>(k)))->worldPosition()});
-    const Vec2 purse = part("purse")->worldPosition();
-    const PrizeFlight flight{.size = 0.5f, .to = [purse](GameItem) { return purse; }};
+    const PrizeFlight flight{.size = 0.5f, .to = [level = part("level/level")->worldPosition()](GameItem item) {
+                                 return item == GameItem::FarmExp ? level : ItemCoinsWrite_only::endPos;
+                             }};
     flyPrizes(*parent(), prizes, *owed, flight);
     after(flight.seconds(prizes.size()), [this, i] { farewell(i); });
 }

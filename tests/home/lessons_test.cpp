@@ -49,11 +49,6 @@ TEST_F(Lessons, ComeWhenTheyAreDueAndNothingIsInTheWay) {
     EXPECT_EQ(progress, 2) << "stored before anybody has tapped";
     progress = 1;
     EXPECT_FALSE(lesson->tryShow(kSecond, {target})) << "another lesson is up";
-    lesson->setVisible(false);
-    ASSERT_TRUE(lesson->tryShow(kSecond, {target}));
-    target->setPosition(300, -500);
-    stage::step();
-    EXPECT_FALSE(lesson->visible()) << "what it pointed at has flown off, so nobody could end it";
 
     stage::replace(std::make_unique<Scene>());
     auto* next = stage::scene()->add(ThatGuideSinger::create());
@@ -93,6 +88,12 @@ TEST_F(Lessons, PassTheTapOnOrKeepIt) {
         EXPECT_EQ(lesson->visible(), !one.ends);
     }
     notify::forget(listener);
+
+    lesson->setVisible(false);
+    ASSERT_TRUE(lesson->tryShow({.says = "3"}, {target}));
+    target->setPosition(300, -500);
+    stage::step();
+    EXPECT_FALSE(lesson->visible()) << "what it pointed at has flown off, so nobody could end it";
 }
 
 }  // namespace
