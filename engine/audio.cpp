@@ -9,10 +9,13 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cstdint>
+#include <future>
 #include <limits>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <utility>
 
@@ -38,11 +41,15 @@ struct FreeMusic {
     void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
 };
 
-// One file. Its length is known without decoding it, and it is decoded when it is first heard.
+using Chunk = std::unique_ptr<Mix_Chunk, FreeChunk>;
+
+// One file. Its length is known without decoding it. That takes some milliseconds, so a thread does it when an effect
+// is first played; it is heard from the next frame on.
 struct Sound {
     std::string name, bytes;
     std::int64_t length = 0;  // ms; 0 when it cannot be played
-    std::unique_ptr<Mix_Chunk, FreeChunk> chunk;
+    std::future<Chunk> decoding;
+    Chunk chunk;
     std::unique_ptr<Mix_Music, FreeMusic> music;
     bool isMusic = false;
 };
@@ -76,6 +83,7 @@ int lastId = 0;
 std::map<std::string, Effect, std::less<>> effects;
 std::vector<Voice> voices;                 // in the order they were started
 std::array<int, channels> channelOwner{};  // ids
+std::vector<Sound*> decodings;             // under way
 std::vector<std::string> heard;
 
 std::uint64_t littleEndian(const std::string& bytes, std::size_t at, int count) {
@@ -122,17 +130,24 @@ Effect loadEffect(std::string_view file) {
     }
 }
 
+// One at a time: the first use of a format loads its decoder.
+auto decode(const std::string& bytes, auto load) {
+    static std::mutex guard;
+    std::lock_guard lock(guard);
+    return load(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
+}
+
+// False also while it is being decoded.
 bool decoded(Sound& sound) {
     if (sound.chunk || sound.music) return true;
-    if (sound.bytes.empty()) return false;
-    SDL_RWops* source = SDL_RWFromConstMem(sound.bytes.data(), static_cast<int>(sound.bytes.size()));
-    if (sound.isMusic) {
-        sound.music.reset(Mix_LoadMUS_RW(source, 1));  // goes on reading the bytes
-    } else {
-        sound.chunk.reset(Mix_LoadWAV_RW(source, 1));
-        sound.bytes.clear();
+    if (sound.bytes.empty() || sound.decoding.valid()) return false;
+    if (!sound.isMusic) {
+        sound.decoding = std::async(std::launch::async, [&] { return Chunk(decode(sound.bytes, Mix_LoadWAV_RW)); });
+        decodings.push_back(&sound);
+        return false;
     }
-    if (sound.chunk || sound.music) return true;
+    sound.music.reset(decode(sound.bytes, Mix_LoadMUS_RW));  // goes on reading the bytes
+    if (sound.music) return true;
     log::complain(sound.name + ": cannot be decoded: " + Mix_GetError());
     sound.bytes.clear();
     return false;
@@ -228,12 +243,25 @@ void open() {
 void close() {
     stopAll();
     if (deviceOpen) Mix_HaltMusic();  // or freeing it waits until it has faded out
+    decodings.clear();
     effects.clear();
     if (!deviceOpen) return;
     deviceOpen = false;
     Mix_CloseAudio();
     Mix_Quit();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void update() {
+    std::erase_if(decodings, [now = clock::milliseconds()](Sound* sound) {
+        if (sound->decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        sound->chunk = sound->decoding.get();
+        sound->bytes.clear();
+        if (!sound->chunk) log::complain(sound->name + ": cannot be decoded");
+        for (Voice& voice : voices)
+            if (voice.sound == sound && !voice.pausedAt && !voice.over(now)) voice.channel = startOnDevice(voice);
+        return true;
+    });
 }
 
 int play(std::string_view file, bool loop, float volume) {

@@ -9,6 +9,7 @@ namespace engine::audio {
 
 void open();  // without it nothing is heard, but ids are given out and sounds last as long as they would
 void close();
+void update();  // once a frame
 
 // An id that is never used again, or -1 when the file cannot be played. Many effects at once are thinned out; a loop
 // or music is never cut off for an effect.

@@ -1,5 +1,6 @@
 #include "engine/stage.h"
 
+#include "engine/audio.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/motion.h"
@@ -93,6 +94,7 @@ void step() {
     clock::advance(1.0 / 60);
     settings::takeOverFromOutside();
     takePosted();
+    audio::update();
     for (int i = 0; i == 0 || (i < kHurry && it().hurried); ++i) Motion::stepAll(kStep);
     fade();
     StageAccess::freeRemoved();

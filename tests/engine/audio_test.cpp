@@ -13,6 +13,7 @@
 #include <filesystem>
 #include <fstream>
 #include <span>
+#include <thread>
 
 namespace {
 
@@ -94,6 +95,16 @@ TEST_P(Audio, TheSameEffectAtTheSameMomentIsHeardOnce) {
     clock::advance(0.05);
     audio::play(kPop);
     EXPECT_THAT(audio::takeHeard(), ElementsAre(kPop));
+}
+
+TEST_P(Audio, AnEffectIsHeardAsSoonAsItIsDecoded) {
+    if (!GetParam()) return;
+    audio::play(kWon);
+    for (int i = 0; i < 1'000'000 && Mix_Playing(-1) == 0; ++i) {
+        audio::update();
+        std::this_thread::yield();
+    }
+    EXPECT_EQ(Mix_Playing(-1), 1);
 }
 
 TEST(AudioFiles, WhatCannotBePlayedIsToldOnce) {
