@@ -143,10 +143,13 @@ void LayerWordShooter::plateCheckRankConstructBubbles() {
     if (loose == 0) return;
     if (loose > 2) playSoundHit(loose > 15 ? "fall_many" : loose > 6 ? "fall_some" : "fall_few", false);
     wren_->rejoice(removedThisTurn + loose);
+    int wanted = 0;
     for (RelaxBubbleWhen* bubble : falling) {
+        wanted += counts(*bubble);
         chargeMeters->ScrollFireBall(bubble->position(), 5);
         plateInterviewBubble(bubble);
     }
+    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && wanted > 0) hud->updateTargetPool(-wanted);
 }
 
 // A net holds its bubble only while there is something beside it.
@@ -161,7 +164,6 @@ void LayerWordShooter::plateCheckRemovePe() {
 }
 
 void LayerWordShooter::plateInterviewBubble(RelaxBubbleWhen* bubble) {
-    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles && counts(*bubble)) hud->updateTargetPool(-1);
     if (const PlateIdx cell{bubble->col, bubble->row}; bossNode && cell == bossCell) {
         bossFeels(cell, 0);
         bossCell = {-1, -2};

@@ -6,21 +6,25 @@
 #include "game/levels/current_level.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 using engine::Vec2;
 
 void LayerWordShooter::plateYetColorSet() {
-    boardColors.clear();
-    eachBubble([this](const RelaxBubbleWhen& bubble) {
+    std::array<bool, BubbleColors::Cyan + 1> found{};
+    eachBubble([&](const RelaxBubbleWhen& bubble) {
         // A helmet opens only beside a shot, which must have its colour.
         const bool helmet = bubble.type == BubbleTypes::Normal && bubble.items[BubbleItems::Helmet];
         const int colour = helmet ? bubble.colour : bubble.color();
         if (!BubbleColors::onPalette(colour)) return;
-        boardColors.insert(colour);
+        found[static_cast<std::size_t>(colour)] = true;
         if (bubble.type == BubbleTypes::Normal && BubbleColors::onPalette(bubble.secondColour))
-            boardColors.insert(bubble.secondColour);
+            found[static_cast<std::size_t>(bubble.secondColour)] = true;
     });
+    boardColors.clear();
+    for (int colour = BubbleColors::Red; colour <= BubbleColors::Cyan; ++colour)
+        if (found[static_cast<std::size_t>(colour)]) boardColors.insert(colour);
 }
 
 int LayerWordShooter::plateCoffeeColor() {

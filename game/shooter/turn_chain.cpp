@@ -144,7 +144,10 @@ void LayerWordShooter::slideBoard(float seconds) {
         else
             node.setPosition(to);
     };
-    eachBubble([&](RelaxBubbleWhen& bubble) { slide(bubble, travel_guiGrand({bubble.col, bubble.row})); });
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        const Vec2 to = travel_guiGrand({bubble.col, bubble.row});
+        bubble.isOdbc() ? bubble.setPosition(to) : slide(bubble, to);
+    });
     slide(*ceilingNode, plateTopPickPositon());
 }
 
