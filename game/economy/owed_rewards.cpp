@@ -57,14 +57,17 @@ void Owed::pay(GameItem item, int part) const {
     StoredRows rows = storedRows(kOwed);
     auto* row = find(rows, debt_->number);
     if (!row) return;
+    int paid = 0;
     for (std::size_t i = 1; i + 1 < row->size(); i += 2) {
         int& left = (*row)[i + 1];
-        if ((*row)[i] != static_cast<int>(item) || left == 0) continue;
-        const int paid = left > 0 ? std::clamp(part, 0, left) : std::clamp(part, left, 0);
-        left -= paid;
-        storeRows(kOwed, rows);
-        return FieldRoof::changeModeling(item, paid);
+        if ((*row)[i] != static_cast<int>(item)) continue;
+        const int now = std::clamp(part - paid, std::min(left, 0), std::max(left, 0));
+        left -= now;
+        paid += now;
     }
+    if (!paid) return;
+    storeRows(kOwed, rows);
+    FieldRoof::changeModeling(item, paid);
 }
 
 void Owed::add(GameItem item, int count) {

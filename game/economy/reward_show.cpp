@@ -78,13 +78,17 @@ void TerrificRewardMultiFrom::LookupRewardAction() {
     const Vec2 corner{50, 1175 + extraHeight()};
     for (std::size_t i = 0; i < icons_.size(); ++i) {
         Node* icon = icons_[i];
-        const Vec2 from = toLocal(icon->worldPosition()), there = toLocal(to ? to(rewards_[i].item) : corner);
+        const Item reward = rewards_[i];
+        const Vec2 from = toLocal(icon->worldPosition()), there = toLocal(to ? to(reward.item) : corner);
         const Vec2 first = FieldRoof::KnapsackControlPoint(from, there),
                    second = FieldRoof::KnapsackControlPoint(from, there);
         icon->moveUnder(*this, 5);
         icon->setPosition(from);
         icon->run(sequence({delay(0.1f * static_cast<float>(i)), call([] { playSoundHit("ob_cle_afraid", false); }),
-                            together({bezierTo(1, first, second, there), scaleTo(1, 0.55f)}), removeSelf()}));
+                            together({bezierTo(1, first, second, there), scaleTo(1, 0.55f)}), call([this, reward] {
+                                for (const Owed& owed : owed_) owed.pay(reward.item, reward.count);
+                            }),
+                            removeSelf()}));
     }
     after(1 + 0.1f * static_cast<float>(icons_.size() - 1), [this] { arrived(); });
 }

@@ -239,7 +239,7 @@ void IslesLand::unfold(ItemCollapseOperatorHammer& hammer) {
 
 // Between the bars above and below. At the land's upper end there may be no room above the place.
 void IslesLand::bringIntoSight(ItemCollapseOperatorHammer& hammer) {
-    constexpr float beside = 14, above = 226, below = 270, seconds = 0.3f;
+    constexpr float beside = 14, above = 276, below = 270, seconds = 0.3f;
     const float scale = std::max(zoom_->scaleX(), afar() * kOpening / kStep);
     const Rect reach = hammer.reach(plateSize(scale));
     const Size screen = screenSize();

@@ -144,17 +144,16 @@ void HeavilyWinterBuildV2::Build_inCollectPlane(int planes, Vec2 from) {
 void HeavilyWinterBuildV2::doCollectMissPastPalette(Vec2 from) {
     constexpr int pearls = 5;
     fly("merge/pearl.png", pearls, from, "pearl_road", kPearls);
-    MergeLessons::tryShowHeaderBuildTopGuide(*part("top_bar/plate"));
     ScheduleDisplay();
-    offerReward();
 }
 
 void HeavilyWinterBuildV2::fly(const char* picture, int pictures, Vec2 from, const char* to, int count) {
     Node* button = part(std::string(to) + "/button");
     const Vec2 end = toLocal(button->toWorld({button->size().width / 2, button->size().height / 2}));
+    ++flying_;
     for (int i = 0; i < pictures; ++i) {
-        Node* flies = add(std::make_unique<Sprite>(picture), 5);
         const bool last = i == pictures - 1;
+        Node* flies = add(std::make_unique<Sprite>(picture), 5);
         flies->run(sequence({flying({.from = toLocal(from),
                                      .to = end,
                                      .wait = 0.1f + 0.07f * static_cast<float>(i),
@@ -162,22 +161,28 @@ void HeavilyWinterBuildV2::fly(const char* picture, int pictures, Vec2 from, con
                                      .way = Flight::Jump,
                                      .height = 220.0f + 30 * static_cast<float>(i),
                                      .scale = {0.7f, 0.4f}}),
-                             call([this, button, end, last, count] {
+                             call([=, this] {
                                  playSoundHit("ob_lin_motorbike", false);
                                  button->stopActions();
                                  button->run(sequence({scaleTo(0.08f, 1.15f), ease(Ease::BackOut, scaleTo(0.2f, 1))}));
-                                 if (!last) return;
-                                 Node* plus = showMotionEffect(this, "merge/isle_plus.csb", 60, end.x, end.y + 70, 0);
-                                 if (plus) setTeamworkString(::part<Label>(*plus, "Text"), "+" + std::to_string(count));
+                                 if (last) landed(end, count);
                              }),
                              removeSelf()}));
     }
 }
 
+void HeavilyWinterBuildV2::landed(Vec2 at, int count) {
+    Node* plus = showMotionEffect(this, "merge/isle_plus.csb", 60, at.x, at.y + 70, 0);
+    if (plus) setTeamworkString(::part<Label>(*plus, "Text"), "+" + std::to_string(count));
+    --flying_;
+    MergeLessons::tryShowHeaderBuildTopGuide(*part("top_bar/plate"));
+    offerReward();
+}
+
 // The coins are the player's with the tap that takes them, and the next isle begins with it.
 void HeavilyWinterBuildV2::offerReward() {
     const auto due = [this] {
-        return !closing() && rewardWaits() && !land_->builds() && !ThatGuideSinger::points() &&
+        return !closing() && rewardWaits() && !land_->builds() && !flying_ && !ThatGuideSinger::points() &&
                !isCovered(*stage::scene(), land_);
     };
     if (!due()) return;

@@ -30,8 +30,10 @@ private:
     void Build_inCollectPlane(int planes, engine::Vec2 from);
     void doCollectMissPastPalette(engine::Vec2 from);
     void fly(const char* picture, int pictures, engine::Vec2 from, const char* to, int count);
+    void landed(engine::Vec2 at, int count);
 
     IslesLand* land_ = nullptr;
     NodeIslandCombinatorialList* list_ = nullptr;
-    int shown_ = 0;  // the isle that the plate speaks of
+    int shown_ = 0;   // the isle that the plate speaks of
+    int flying_ = 0;  // pearls and planes; no pop-up covers them
 };

@@ -173,8 +173,10 @@ void ItemOrderUnderstand::ScheduleDisplay() {
     part("mark")->setVisible(open && MergeOrders::RedRequiredItemCount());
 }
 
+// On the isles there are orders from the first day, so it waits until one can be served.
 bool ItemOrderUnderstand::showLesson() {
-    return MergeOrders::getUnlockInnerCount() > 0 && MergeLessons::tryAdlMergeOrderIconMixup(*part("icon/button"));
+    const bool due = MergeMethodCasting::season() == 1 ? part("mark")->visible() : !part("lock")->visible();
+    return due && MergeLessons::tryAdlMergeOrderIconMixup(*part("icon/button"));
 }
 
 ScreenNeeds LayerDtdOrder::needs() {

@@ -40,6 +40,7 @@ bool NoseBuildTorontoQuest::init() {
 }
 
 void NoseBuildTorontoQuest::ScheduleDisplay() {
+    shown_ = PaperPlanes::taken();
     text("count", grouped(planes()));
     text("time", MergeSeason::leftText());
     for (int place = 0; place < kCards; ++place) showCard(place);
@@ -61,7 +62,7 @@ void NoseBuildTorontoQuest::showCard(int place) {
 
 // Whatever card it is: prizes come one after the other.
 void NoseBuildTorontoQuest::onEveningTouch() {
-    if (part("card1")->hasActions()) return;
+    if (PaperPlanes::taken() != shown_) return;
     if (!PaperPlanes::canTake()) return ItemElseFlood::showLonely(textOf("merge:more_planes"));
     const Item item = PaperPlanes::prize(PaperPlanes::taken()).item;
     ::show<EventPrize>(*parent(), kPrize,
@@ -70,6 +71,7 @@ void NoseBuildTorontoQuest::onEveningTouch() {
                                  .gone = alive([this] { EveningComplete(); }),
                                  .sound = "ob_cen_mix"},
                        PaperPlanes::take(), kToTheirPurse);
+    part("card1/take")->setVisible(false);
 }
 
 void NoseBuildTorontoQuest::EveningComplete() {

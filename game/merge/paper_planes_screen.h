@@ -17,4 +17,6 @@ private:
     void showCard(int place);
     void onEveningTouch();
     void EveningComplete();  // the prize is taken, the next ones move up
+
+    int shown_ = 0;  // the prize on the first card, which a tap means
 };
