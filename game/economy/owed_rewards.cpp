@@ -21,10 +21,17 @@ void grant(const std::vector<int>& row) {
         FieldRoof::changeModeling(static_cast<GameItem>(row[i]), row[i + 1]);
 }
 
+// Each item has one place in it.
 void addTo(std::vector<int>& row, const std::vector<Item>& rewards) {
-    for (const Item& reward : rewards)
-        if (reward.item != GameItem::None && reward.count != 0)
-            row.insert(row.end(), {static_cast<int>(reward.item), reward.count});
+    for (const auto& [item, count] : rewards) {
+        if (item == GameItem::None || count == 0) continue;
+        std::size_t i = 1;
+        while (i < row.size() && row[i] != static_cast<int>(item)) i += 2;
+        if (i < row.size())
+            row[i + 1] = saturatedSum(row[i + 1], count);
+        else
+            row.insert(row.end(), {static_cast<int>(item), count});
+    }
 }
 
 // What is paid leaves the list first: whoever hears of the new count may pay and owe again.
@@ -57,17 +64,14 @@ void Owed::pay(GameItem item, int part) const {
     StoredRows rows = storedRows(kOwed);
     auto* row = find(rows, debt_->number);
     if (!row) return;
-    int paid = 0;
     for (std::size_t i = 1; i + 1 < row->size(); i += 2) {
         int& left = (*row)[i + 1];
-        if ((*row)[i] != static_cast<int>(item)) continue;
-        const int now = std::clamp(part - paid, std::min(left, 0), std::max(left, 0));
-        left -= now;
-        paid += now;
+        if ((*row)[i] != static_cast<int>(item) || left == 0) continue;
+        const int paid = left > 0 ? std::clamp(part, 0, left) : std::clamp(part, left, 0);
+        left -= paid;
+        storeRows(kOwed, rows);
+        return FieldRoof::changeModeling(item, paid);
     }
-    if (!paid) return;
-    storeRows(kOwed, rows);
-    FieldRoof::changeModeling(item, paid);
 }
 
 void Owed::add(GameItem item, int count) {
@@ -77,12 +81,7 @@ void Owed::add(GameItem item, int count) {
         *this = owe(item, count);
         return;
     }
-    for (std::size_t i = 1; i + 1 < row->size(); i += 2)
-        if ((*row)[i] == static_cast<int>(item)) {
-            (*row)[i + 1] = saturatedSum((*row)[i + 1], count);
-            return storeRows(kOwed, rows);
-        }
-    row->insert(row->end(), {static_cast<int>(item), count});
+    addTo(*row, {{item, count}});
     storeRows(kOwed, rows);
 }
 

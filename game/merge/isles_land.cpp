@@ -253,7 +253,9 @@ void IslesLand::bringIntoSight(ItemCollapseOperatorHammer& hammer) {
     const float y = std::clamp(low(content), below - screen.height / 2, screen.height / 2 - above - high);
     content = content + Vec2{x - left(content), y - low(content)} * (1 / scale);
     const float end = (kLand.height - screen.height / scale) / 2 + roomAbove_ / scale;
-    hammer.turnPlate(content.y < -end - 1);
+    const bool turned = content.y < -end - 1;
+    hammer.turnPlate(turned);
+    if (turned && scale == zoom_->scaleX()) content.y = content_->position().y;
     if (content != content_->position() || scale != zoom_->scaleX()) glide(content, scale, seconds);
 }
 

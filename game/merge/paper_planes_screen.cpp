@@ -71,7 +71,7 @@ void NoseBuildTorontoQuest::onEveningTouch() {
                                  .gone = alive([this] { EveningComplete(); }),
                                  .sound = "ob_cen_mix"},
                        PaperPlanes::take(), kToTheirPurse);
-    part("card1/take")->setVisible(false);
+    part("card1/card/take")->setVisible(false);
 }
 
 void NoseBuildTorontoQuest::EveningComplete() {

@@ -34,7 +34,10 @@ void newSeason() {
 
 // Chests, things that wait, and what the isles count; not the times of day.
 std::string state() {
-    std::string all = settings::getString("merge_add_items") + "|" + settings::getString("merge_order_datas_pop") + "|";
+    std::string all = settings::getString("merge_order_datas_pop") + "|";
+    auto waiting = MergeMethodCasting::plateAddItems();  // in whatever order they landed
+    std::ranges::sort(waiting);
+    for (MergeItemData item : waiting) all += std::to_string(item.type) + "." + std::to_string(item.level) + " ";
     for (int kind = 0; kind < ItemBlueIntegrity::kKinds; ++kind)
         all += std::to_string(ItemBlueIntegrity::count(kind)) + " ";
     for (int slot = 1; slot < static_cast<int>(EMergeConfig::ResetCount); ++slot)
