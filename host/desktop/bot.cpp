@@ -7,6 +7,7 @@
 #include "engine/stage.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
+#include "game/level_flow/special_ball_panel.h"
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
 #include "game/shooter/shooter.h"
@@ -304,7 +305,8 @@ Vec2 shotThatTakesLeast(LayerWordShooter& shooter) {
 }  // namespace
 
 void Bot::shoot(LayerWordShooter& shooter) {
-    if (kind_ == BotKind::Wild) return LevelRun::shoot(direction(static_cast<float>(chance_() % 129) - 64));
+    const bool special = LayerEnemydcomIncremental::isThird();  // it takes much wherever it goes
+    if (kind_ == BotKind::Wild || special) return LevelRun::shoot(direction(static_cast<float>(chance_() % 129) - 64));
     if (kind_ == BotKind::Clumsy) return LevelRun::shoot(shotThatTakesLeast(shooter));
     Shot shot = bestShot(shooter, kind_ == BotKind::Smart);
     if (shot.queued == 1) LevelRun::swap();
