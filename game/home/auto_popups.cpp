@@ -1,5 +1,6 @@
 #include "game/home/auto_popups.h"
 
+#include "engine/stage.h"
 #include "game/economy/coins.h"
 #include "game/home/home_map.h"
 #include "game/lessons/guide_overlay.h"
@@ -32,7 +33,7 @@ void AfricaLevelCard::waitForCoins() {
     every(0.1f, kWait, [this](float) {
         if (ItemCoinsWrite_only::fly()) return;
         unschedule(kWait);
-        if (!isCovered(*this, nullptr)) checkShowTravel();
+        if (engine::stage::scene() == this && !isCovered(*this, nullptr)) checkShowTravel();
     });
 }
 
