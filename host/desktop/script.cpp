@@ -16,6 +16,7 @@
 #include "host/desktop/screen_door.h"
 #include "host/desktop/script_state.h"
 #include "host/desktop/script_words.h"
+#include "host/desktop/walk.h"
 #include "host/game.h"
 
 #include <unistd.h>
@@ -25,6 +26,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <optional>
 
 using namespace engine;
 
@@ -213,6 +215,10 @@ private:
     void lose(const Words&) {
         playLevel(BotKind::Clumsy, [](const LayerWordShooter& level) { return level.outOfShots; });
     }
+    void walk(const Words& words) {
+        if (!walk_) walk_.emplace(words[1].text);
+        if (!walk_->to(number<int>(words[0]))) throw Broken{"the way to level " + words[0].text, "none"};
+    }
     // The bot gets as many shots as it takes: scripts are about what stands around the levels.
     void playLevel(BotKind kind, bool (*over)(const LayerWordShooter&)) {
         Bot bot(kind);
@@ -321,6 +327,7 @@ private:
     const ScriptOptions& options_;
     ScriptState& state_;
     bool started_ = false;
+    std::optional<Walk> walk_;
 };
 
 const std::vector<ScriptPlayer::Command> ScriptPlayer::kCommands = {
@@ -338,6 +345,7 @@ const std::vector<ScriptPlayer::Command> ScriptPlayer::kCommands = {
     {"drag X Y X Y SECONDS", 5, 5, &ScriptPlayer::drag},
     {"win", 0, 0, &ScriptPlayer::win},
     {"lose", 0, 0, &ScriptPlayer::lose},
+    {"walk LEVEL FOLDER", 2, 2, &ScriptPlayer::walk},
     {"expect WHAT", 1, 3, &ScriptPlayer::expect},
     {"bought PRODUCT", 1, 1, &ScriptPlayer::bought},
     {"video, or video ready 1", 0, 2, &ScriptPlayer::video},

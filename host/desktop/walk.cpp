@@ -1,0 +1,183 @@
+#include "host/desktop/walk.h"
+
+#include "engine/label.h"
+#include "engine/screen.h"
+#include "engine/stage.h"
+#include "engine/touch.h"
+#include "engine/widgets.h"
+#include "game/lessons/guide_overlay.h"
+#include "game/level_flow/shots_left.h"
+#include "game/level_flow/special_ball_panel.h"
+#include "game/levels/current_level.h"
+#include "game/shell/popup.h"
+#include "game/shooter/shooter.h"
+#include "host/desktop/hands.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+using namespace engine;
+
+namespace host {
+
+namespace {
+
+constexpr int kSecond = 60;
+
+bool isGreen(const Node& button) {
+    const auto* sprite = dynamic_cast<const Sprite*>(&button);
+    return sprite &&
+           (sprite->picture().ends_with("button_green.png") || sprite->picture().ends_with("play_button.png"));
+}
+
+bool isFor(const Node& button, std::string_view what) { return button.name().find(what) != std::string::npos; }
+
+// A new player buys nothing.
+bool costsMoney(const Node& button) {
+    if (isFor(button, "buy")) return true;
+    return std::ranges::any_of(button.children(), [](const auto& child) {
+        const auto* label = dynamic_cast<const Label*>(child.get());
+        return label && label->text().find_first_of("$€") != std::string::npos;
+    });
+}
+
+std::string pathOf(const Node& node) {
+    std::string path = node.name();
+    for (const Node* each = node.parent(); each && each->parent(); each = each->parent())
+        if (!each->name().empty() && each->name()[0] != '~') path = each->name() + "/" + path;
+    return path;
+}
+
+bool onPopUp(const Node& button) {
+    for (const Node* each = &button; each; each = each->parent())
+        if (dynamic_cast<const PopUp*>(each)) return true;
+    return false;
+}
+
+}  // namespace
+
+Walk::Walk(std::filesystem::path pictures) : folder_(std::move(pictures)) {
+    std::error_code ignored;
+    std::filesystem::create_directories(folder_, ignored);
+}
+
+bool Walk::to(int level) {
+    constexpr int patience = 45 * kSecond, longest = 20 * 60 * kSecond;
+    for (int inLevel = 0; inLevel < longest && sinceTap_ < patience; ++inLevel) {
+        if (const int now = LevelXmlSyntax::level(); now != level_) {
+            level_ = now;
+            inLevel = 0;
+            tapped_.clear();
+            std::printf("%04d %5.1f level %d\n", pictures_, static_cast<double>(steps_) / kSecond, now);
+        }
+        const bool home = stage::scene()->find("play_holder/play");
+        if (home && level_ >= level) return true;
+        step();
+        if (playsLevel()) continue;
+        if (steps_ % (kSecond * 3 / 2) == 0) picture();
+        if (sinceTap_ < kSecond * 2 / 3 || steps_ % 12) continue;
+        if (!follows()) taps();
+    }
+    std::printf("%04d stuck\n", pictures_);
+    picture();
+    return false;
+}
+
+void Walk::step() {
+    stage::step();
+    ++steps_;
+    ++sinceTap_;
+}
+
+void Walk::picture() {
+    char name[32];
+    std::snprintf(name, sizeof name, "%04d.png", ++pictures_);
+    screen::savePicture(folder_ / name);
+}
+
+bool Walk::playsLevel() {
+    LayerWordShooter* level = LayerWordShooter::instance;
+    if (!level || level->goalReached || level->outOfShots || ThatGuideSinger::points()) return false;
+    if (level->turn == TurnState::Opening || isCovered(*stage::scene(), level)) return false;
+    if (level->turn != TurnState::Ready) return true;
+    constexpr int rarely = 12;
+    if (level->turnsResolved % rarely == 0) picture();
+    if (level->shotsLeft() == 1) level->shotCounter->updateClassCount(1, false);
+    // A ball that is free for a while stays loaded; after some shots plain bubbles are more fun.
+    constexpr int enough = 4;
+    if (LayerEnemydcomIncremental::isThird() && LayerEnemydcomIncremental::bought &&
+        level->turnsResolved % enough == enough - 1)
+        level->cancelUseTextbook();
+    else
+        bot_.shoot(*level);
+    sinceTap_ = 0;
+    return true;
+}
+
+bool Walk::follows() {
+    if (!ThatGuideSinger::points()) return lessonTaps_ = 0, false;
+    const Node& lesson = *ThatGuideSinger::instance;
+    const Vec2 at = lesson.find("button")->worldPosition();
+    if (++lessonTaps_ % 4 != 3) return touch(at, "the lesson"), true;
+    // It does not go: the hand shows how to drag.
+    const Node& hand = *lesson.find("hand");
+    const Vec2 from = hand.worldPosition();
+    Vec2 way;
+    for (int i = 0; i < 2 * kSecond; ++i, step())
+        if (const Vec2 now = hand.worldPosition() - from; now.length() > way.length()) way = now;
+    touch::dispatch(TouchKind::Began, 0, at);
+    for (int i = 1; i <= 20; ++i, step()) touch::dispatch(TouchKind::Moved, 0, at + way * (static_cast<float>(i) / 20));
+    touch::dispatch(TouchKind::Ended, 0, at + way);
+    std::printf("%04d %5.1f drag\n", pictures_, static_cast<double>(steps_) / kSecond);
+    sinceTap_ = 0;
+    return true;
+}
+
+// What is green comes first; what was tapped before loses its charm. On the map everything is worth a look, one thing
+// on each second visit.
+float Walk::wish(const Node& button) {
+    constexpr float never = -10;
+    if (costsMoney(button) || pathOf(button).starts_with("header")) return never;
+    const bool beside = !onPopUp(button);  // on the map, or in a level
+    if (beside && LayerWordShooter::instance) return never;
+    if (const Node* parent = button.parent(); parent && (isFor(*parent, "purse") || isFor(*parent, "coins")))
+        return never;
+    const auto found = tapped_.find(pathOf(button));
+    const float tired = found == tapped_.end() ? 0 : static_cast<float>(found->second);
+    if (beside && stage::scene()->find("play_holder/play")) {
+        const bool plays = isFor(button, "play");
+        return plays ? 3 - tired * 0.1f : 4 - 4 * tired - (visits_ % 3 ? 3 : 0);
+    }
+    if (isGreen(button)) return 5 - tired;
+    if (isFor(button, "close") || isFor(button, "leave") || isFor(button, "back")) return 2 - tired * 0.2f;
+    return 1.5f - tired;
+}
+
+bool Walk::taps() {
+    Node* best = nullptr;
+    float most = -5;
+    for (Node* button : buttonsInReach())
+        if (const float wanted = wish(*button); wanted > most) {
+            most = wanted;
+            best = button;
+        }
+    if (!best) return false;
+    const std::string path = pathOf(*best);
+    ++tapped_[path];
+    if (isFor(*best, "play")) ++visits_;
+    touch(middleOf(*best), path);
+    return true;
+}
+
+void Walk::touch(Vec2 at, const std::string& what) {
+    picture();
+    std::printf("%04d %5.1f tap %s (waited %.1f)\n", pictures_, static_cast<double>(steps_) / kSecond, what.c_str(),
+                static_cast<double>(sinceTap_) / kSecond);
+    touch::dispatch(TouchKind::Began, 0, at);
+    step();
+    touch::dispatch(TouchKind::Ended, 0, at);
+    sinceTap_ = 0;
+}
+
+}  // namespace host

@@ -1,0 +1,39 @@
+// A new player who needs no hands: it wins level after level, and between them does what most people do. It follows
+// lessons, taps what is green, looks at what stands on the map, and goes on.
+#pragma once
+
+#include "engine/geometry.h"
+#include "engine/node.h"
+#include "host/desktop/bot.h"
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace host {
+
+class Walk {
+public:
+    // Its pictures go there, with a number, and a line for each tap to the standard output.
+    explicit Walk(std::filesystem::path pictures);
+    // Until the player stands on the map before this level. False when the way ends sooner.
+    bool to(int level);
+
+private:
+    void step();
+    void wait(float seconds);
+    void picture();
+    bool playsLevel();  // a shot, when it is time for one
+    bool follows();     // a lesson
+    bool taps();        // the button that a player would take now
+    float wish(const engine::Node& button);
+    void touch(engine::Vec2 at, const std::string& what);
+
+    std::filesystem::path folder_;
+    Bot bot_{BotKind::Smart};
+    std::map<std::string, int> tapped_;  // since the level began
+    int steps_ = 0, pictures_ = 0, level_ = 0, sinceTap_ = 0, lessonTaps_ = 0, visits_ = 0;
+};
+
+}  // namespace host
