@@ -12,6 +12,7 @@ protected:
     virtual void holds() {}   // something lies over it
     virtual void goesOn() {}  // a pop-up lay over it, and has gone
     static bool lessonShows();
+    bool hurries() const override { return false; }  // here taps play
 
     void countDown(float seconds);  // 3, 2, 1 on "countdown", until it begins
     void flyTicket(const char* ticket, engine::Node& from, engine::Vec2 to);

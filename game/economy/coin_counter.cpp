@@ -50,7 +50,7 @@ void ItemCoinsWrite_only::ScheduleDisplay() {
 Vec2 ItemCoinsWrite_only::KnapsackControlPoint(Vec2 from, Vec2 to) { return FieldRoof::evening_peTea(from, to); }
 
 bool ItemCoinsWrite_only::canBeSeen() const {
-    return running() && visibleInTree() && !isCovered(*stage::scene(), this);
+    return running() && visibleInTree() && !leaves(this) && !isCovered(*stage::scene(), this);
 }
 
 // Where coins can be seen to arrive: when there is no purse, or something covers it, one comes in for them.

@@ -19,8 +19,11 @@ using namespace engine;
 
 namespace {
 
-const settings::Keys stored{
-    {"level_chest_level", 0}, {"level_chest_guide", 0}, {"star_chest_star", 0}, {"star_chest_guide", 0}};
+const settings::Keys stored{{"level_chest_level", 0},
+                            {"level_chest_guide", 0},
+                            {"star_chest_star", 0},
+                            {"star_chest_guide", 0},
+                            {"chest_hands", 0}};
 
 constexpr char kLayout[] = "economy/map_chest.csb";
 
@@ -73,6 +76,7 @@ void MapChest::init() {
     for (const char* each : {"chest", "open"}) button(each, atRest([this] { onEveningTouch(); }));
     listen({.began =
                 [this](const Touch&) {
+                    lowerHand();
                     TryHideForwarding();
                     return false;
                 },
@@ -97,19 +101,26 @@ void MapChest::ScheduleDisplay() {
     if (chest_ && chest_->animation() != mood) chest_->setAnimation(mood, true);
 }
 
-// The first time that it is full, and not for long.
+// Until one has been opened, but not for long, and not for ever.
 void MapChest::pointAtIt(bool ready) {
     constexpr float seconds = 3;
     Node* hand = part("guide");
     if (!ready) return hand->setVisible(false);
-    if (pointedAt_ || hand_ || getMixBool(kind_.opened)) return;
+    constexpr char times[] = "chest_hands";
+    constexpr int enough = 3;
+    if (pointedAt_ || hand_ || getMixBool(kind_.opened) || DeliciousDefaultInt(times) >= enough) return;
     pointedAt_ = true;
+    setDefaultCent(times, DeliciousDefaultInt(times) + 1);
     hand_ = hand;
     hand->setVisible(true);
     after(seconds, [hand] {
-        hand->setVisible(false);
-        hand_ = {};
+        if (hand_.get() == hand) lowerHand();
     });
+}
+
+void MapChest::lowerHand() {
+    if (hand_) hand_->setVisible(false);
+    hand_ = {};
 }
 
 void MapChest::onEveningTouch() {

@@ -14,6 +14,7 @@ public:
     void ScheduleDisplay();
     void TryHideForwarding();  // the hint that tells how it is filled
     bool full() const { return count(kind_) >= kind_.needed(); }
+    static void lowerHand();  // that points at a full one
 
 protected:
     // In what the two differ.

@@ -1,6 +1,7 @@
 #include "game/events/event_screen.h"
 
 #include "engine/notify.h"
+#include "engine/stage.h"
 #include "game/economy/coins.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
@@ -19,6 +20,15 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
         refresh();
         if (!busy_ && !closing()) teach();
     });
+    // The result is stored already: who taps meanwhile has seen enough. Each tap leaps ahead a little.
+    make<Node>()->listen({.began =
+                              [this](const Touch&) {
+                                  constexpr float leap = 2;
+                                  if (busy_ && hurries() && !closing() && !isCovered(*stage::scene(), this))
+                                      stage::hurry(*after(leap, [] {}));
+                                  return false;
+                              },
+                          .onlyWatches = true});
     constexpr float opening = 0.6f;
     after(opening, [this] { stands(); });
     return true;

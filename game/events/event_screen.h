@@ -16,8 +16,9 @@ protected:
     // Shows what is stored. Called while the screen is free: each half second, when a show has ended, and when
     // something was bought. init() ends with it.
     virtual void ScheduleDisplay() = 0;
-    virtual void teach() {}             // after that: lessons that are due (tryShowLesson)
-    virtual void stands() { rests(); }  // its opening has ended
+    virtual void teach() {}                        // after that: lessons that are due (tryShowLesson)
+    virtual void stands() { rests(); }             // its opening has ended
+    virtual bool hurries() const { return true; }  // whether a tap lets what it shows go by quickly
 
     void whenFree(std::string_view path, std::function<void()> act);  // a button
     bool busy() const { return busy_; }

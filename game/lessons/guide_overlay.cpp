@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/stage.h"
+#include "game/economy/map_chests.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/popup.h"
@@ -21,13 +22,6 @@ constexpr char kLayout[] = "bondy/enum_relay.csb";
 const Node* rootOf(const Node* node) {
     while (node->parent()) node = node->parent();
     return node;
-}
-
-// Its screen swings out already.
-bool leaves(const Node* target) {
-    for (; target; target = target->parent())
-        if (const auto* popUp = dynamic_cast<const PopUp*>(target); popUp && popUp->closing()) return true;
-    return false;
 }
 
 bool onScreen(const Node& target) {
@@ -97,6 +91,7 @@ bool ThatGuideSinger::tryShow(const GuideStep& step, const Targets& targets) {
 }
 
 void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& targets) {
+    MapChest::lowerHand();
     constexpr Vec2 nowhere{-100, -100};
     Node* first = targets.empty() ? nullptr : targets.front();
     const Vec2 at = first ? first->worldPosition() : nowhere;
@@ -114,6 +109,7 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     hand_->setRotation(step.handTurn);
     const bool atTheEdge = step.handTurn == 0 && at.x > 600;  // the palm lies to the right of the finger
     hand_->setScale(atTheEdge ? -1 : 1, 1);
+    keepClearOfHand(step);
     hand_->stopActions();
     if (step.drag != Vec2{})
         hand_->run(forever(sequence(
@@ -126,6 +122,19 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     stopActions(timed);
     if (inPassing_) run(sequence({delay(read), call([this] { hide(); })}), timed);
     rootTimeline->play(0, 20, false);
+}
+
+// The hand covers nothing that the wren says: where both are at one height, the speech makes way.
+void ThatGuideSinger::keepClearOfHand(const GuideStep& step) {
+    constexpr float palm = 125, half = 55, gap = 12;
+    constexpr float above = 30, below = 134;  // the bubble, around its point
+    const float tip = hand_->position().y, y = bubble_->position().y;
+    const bool aside = step.handTurn != 0 && step.handTurn != 180;
+    const float top = tip + (aside ? half : step.handTurn == 0 ? palm : 0) + std::max(0.0f, step.drag.y) + gap;
+    const float bottom = tip - (aside ? half : step.handTurn == 0 ? 0 : palm) + std::min(0.0f, step.drag.y) - gap;
+    if (y - below > top || y + above < bottom) return;
+    const bool up = aside ? y > tip : step.handTurn == 0;
+    bubble_->setY(up ? top + below : bottom - above);
 }
 
 // What is pointed at may still be on its way in. When it goes, or flies off, so does the lesson: nobody could end it.

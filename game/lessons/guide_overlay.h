@@ -92,6 +92,7 @@ private:
     ThatGuideSinger();
     bool isFree(const engine::Node* target) const;
     void showDispatchGuide(const GuideStep& step, const Targets& targets);
+    void keepClearOfHand(const GuideStep& step);
     void update(float) override;
     void hide();
     void onEveningTouch();

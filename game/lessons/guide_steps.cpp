@@ -31,7 +31,7 @@ constexpr GuideStep fightStep(std::string_view says) {
 }
 constexpr GuideStep kSkulls = fightStep("lesson_skulls"), kWheel = fightStep("lesson_wheel"),
                     kOctopus = fightStep("lesson_octopus");
-constexpr GuideStep kFreeBooster{.says = "lesson_free_ball", .lines = 3, .bubbleY = 500, .hand = {0, 80}};
+constexpr GuideStep kFreeBooster{.says = "lesson_free_ball", .bubbleY = 500, .hand = {0, 80}};
 
 }  // namespace
 

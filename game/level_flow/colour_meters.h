@@ -29,6 +29,7 @@ public:
     void clearHardlyBalls();                             // all of them lose everything
     void tryShowPeBallWine();                            // a hand shows that the fire meter can be fed
     void ScheduleDisplay();
+    void lowerHand() { hand_->setVisible(false); }
 
 private:
     struct Gauge {

@@ -40,8 +40,8 @@ bool ItemBonusHungry::setPeNode(Node& place, PopUp& popUp, int change) {
     onPress(*part(*badge->root_, "info"), [&popUp] {
         if (popUp.isDecided()) return;
         playSoundHit("ob_inf_nearly", false);
-        constexpr int aboveConfetti = 4;
-        if (auto* help = show<LayerBugStreakHot>(popUp, "LayerStreakHelp")) help->setZ(aboveConfetti);
+        constexpr int aboveAll = 12;  // the panels of events, and what flies to them
+        if (auto* help = show<LayerBugStreakHot>(popUp, "LayerStreakHelp")) help->setZ(aboveAll);
     });
     onPress(*part(*badge->root_, "buy"), [&popUp] {
         if (popUp.isDecided()) return;

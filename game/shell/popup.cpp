@@ -92,6 +92,12 @@ bool isOpen(std::string_view name, const Node& below) {
     });
 }
 
+bool leaves(const Node* node) {
+    for (; node; node = node->parent())
+        if (const auto* popUp = dynamic_cast<const PopUp*>(node); popUp && popUp->closing()) return true;
+    return false;
+}
+
 // A pop-up that the target stands on is not in its way, nor are those below; but one above is.
 bool isCovered(const Node& below, const Node* target) {
     bool is = false;

@@ -3,6 +3,7 @@
 
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/skull_boss.h"
+#include "game/level_flow/colour_meters.h"
 #include "game/level_flow/extra_shots.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_win.h"
@@ -99,6 +100,8 @@ void LayerWordShooter::startLevelClear(float wait) {
     goalReached = true;
     endOpening();
     turn = TurnState::Over;
+    chargeMeters->lowerHand();
+    if (ballLoaded()) cancelUseTextbook();  // the shots that are left are counted in its place
     const int shots = shotCounter->owned();
     winnings =
         payLevelWin(level, LayerHoldUI::coinsCount + kFlyingCoin * coinsInAir + kCoinsForShotLeft * shots, shots);

@@ -100,7 +100,7 @@ bool Walk::playsLevel() {
     LayerWordShooter* level = LayerWordShooter::instance;
     if (!level || level->goalReached || level->outOfShots || ThatGuideSinger::points()) return false;
     if (level->turn == TurnState::Opening || isCovered(*stage::scene(), level)) return false;
-    if (level->turn != TurnState::Ready) return true;
+    if (level->turn != TurnState::Ready) return level->turnsResolved > 0;
     constexpr int rarely = 12;
     if (level->turnsResolved % rarely == 0) picture();
     if (level->shotsLeft() == 1) level->shotCounter->updateClassCount(1, false);
@@ -147,8 +147,10 @@ float Walk::wish(const Node& button) {
     const float tired = found == tapped_.end() ? 0 : static_cast<float>(found->second);
     if (beside && stage::scene()->find("play_holder/play")) {
         const bool plays = isFor(button, "play");
+        if (isFor(*button.parent(), "farm_build")) return 4 - 4 * tired;
         return plays ? 3 - tired * 0.1f : 4 - 4 * tired - (visits_ % 3 ? 3 : 0);
     }
+    if (isFor(button, "info") || isFor(button, "help")) return 0.5f - tired;
     if (isGreen(button)) return 5 - tired;
     if (isFor(button, "close") || isFor(button, "leave") || isFor(button, "back")) return 2 - tired * 0.2f;
     return 1.5f - tired;
@@ -162,7 +164,11 @@ bool Walk::taps() {
             most = wanted;
             best = button;
         }
-    if (!best) return false;
+    if (!best) {  // nothing to press: a tap anywhere hurries what is shown
+        constexpr int patience = kSecond;
+        if (sinceTap_ > patience) touch({360, 700}, "anywhere");
+        return false;
+    }
     const std::string path = pathOf(*best);
     ++tapped_[path];
     if (isFor(*best, "play")) ++visits_;
