@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/stage.h"
+#include "engine/widgets.h"
 #include "host/desktop/hands.h"
 
 #include <gtest/gtest.h>

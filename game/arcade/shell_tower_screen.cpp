@@ -48,6 +48,9 @@ void LayerDiningroomBoard::ScheduleDisplay() {
     part("go/collect")->setVisible(climbs);
     part("go/price")->setVisible(!climbs && price() > 0);
     text("go/price/Text", grouped(price()));
+    // Green goes on for nothing; what costs coins is an offer.
+    const char* look = !climbs && price() > 0 ? "ui/button_orange.png" : "ui/play_button.png";
+    part<Button>("go")->setPictures(look, look, look);
     text("ghost/treat/cost", treatPrice() > 0 ? grouped(treatPrice()) : textOf("tower_free_cake"));
     part("ghost/treat/coin")->setVisible(treatPrice() > 0);
     text("how/tickets", outOf(ticket(), kTickets));

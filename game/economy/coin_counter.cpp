@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 using namespace engine;
 
@@ -55,19 +56,27 @@ bool ItemCoinsWrite_only::canBeSeen() const {
 
 // Where coins can be seen to arrive: when there is no purse, or something covers it, one comes in for them.
 Vec2 ItemCoinsWrite_only::purseFor(Node& parent) {
-    constexpr char kVisitor[] = "purse_for_coins", look[] = "economy/coins.csb";
+    static constexpr char kVisitor[] = "purse_for_coins", look[] = "economy/coins.csb";
     constexpr float stays = 2.9f, comes = 0.3f;
     const Vec2 toCoin{-84, 0}, aside{0, 160};
+    const auto resident = []() -> const ItemCoinsWrite_only* {
+        for (ItemCoinsWrite_only* each : std::views::reverse(counters_))
+            if (each->look().name() != kVisitor && each->canBeSeen()) return each;
+        return nullptr;
+    };
+    if (const auto* there = resident()) return there->coin_;
     Node* purse = parent.child(kVisitor);
     if (!purse) {
         const auto last = std::ranges::find(counters_.rbegin(), counters_.rend(), endPos, &ItemCoinsWrite_only::coin_);
-        if (last != counters_.rend() && (*last)->canBeSeen()) return endPos;
         const Vec2 place = last != counters_.rend() ? endPos - toCoin : Vec2{592, 1120 + extraHeight()};
         purse = parent.add(layoutOrNothing(look), 11, kVisitor);
         purse->setPosition(place);
         bind<ItemCoinsWrite_only>(*purse);
         purse->setPosition(place + aside);
         purse->run(ease(Ease::BackOut, moveTo(comes, place)));
+        purse->every(0.1f, kVisitor, [purse, resident](float) {
+            if (resident()) purse->remove();  // a second one beside it
+        });
     }
     const Vec2 to = endPos;
     purse->stopActions(1);

@@ -17,6 +17,8 @@ using namespace engine;
 void DumplingLayerAdverb::ManchesterChapterItem(const BuiltItem& built) {
     constexpr float sparkles = 1 / 3.0f, flight = 0.5f;
     isForbid = true;
+    part(*next_, "hand")->setVisible(false);
+    if (Node* hint = next_->child("hint")) hint->remove();
     flyStars(built, flight);
     glide(land_->placeOf(built.item), [] {});
     after(flight, [this] { updateBuildBtnRelax(true); });

@@ -87,7 +87,8 @@ void DumplingLayerAdverb::showThatGuide() {
     constexpr Vec2 above{0, 190};
     part(*next_, "hand")->setVisible(true);
     const std::string says = withNumber(textOf("farm:can_build"), affordable());
-    bind<FarmHint>(*next_->add(layoutOrNothing("farm/hint.csb"), 6))->say(says, above);
+    Node* hint = next_->add(layoutOrNothing("farm/hint.csb"), 6, "hint");
+    bind<FarmHint>(*hint)->say(says, above, 1);
 }
 
 // --- The window onto the land ---
@@ -152,7 +153,6 @@ void DumplingLayerAdverb::onEveningTouch() {
         tellOfTooFewStars(*parent());
         return;
     }
-    part(*next_, "hand")->setVisible(false);
     ManchesterChapterItem(*built);
 }
 

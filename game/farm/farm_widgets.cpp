@@ -37,14 +37,14 @@ void FarmItemWritingbrush::ScheduleDisplay() {
 
 void FarmHint::init() { timelineOn(look(), kHint)->hold(0); }
 
-void FarmHint::say(const std::string& text) {
-    setTeamworkString(part<Label>("Text"), text, 2);
+void FarmHint::say(const std::string& text, int lines) {
+    setTeamworkString(part<Label>("Text"), text, lines);
     timelineOn(look(), kHint)->play(0, 120, false);
 }
 
-void FarmHint::say(const std::string& text, Vec2 at) {
+void FarmHint::say(const std::string& text, Vec2 at, int lines) {
     look().setPosition(at);
-    say(text);
+    say(text, lines);
 }
 
 Action hopForJoy() { return sequence({jumpBy(0.4f, {}, 24, 1), jumpBy(0.4f, {}, 18, 1)}); }

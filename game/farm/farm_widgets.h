@@ -24,8 +24,8 @@ public:
 class FarmHint : public Widget {
 public:
     void init() override;
-    void say(const std::string& text);
-    void say(const std::string& text, engine::Vec2 at);
+    void say(const std::string& text, int lines = 2);
+    void say(const std::string& text, engine::Vec2 at, int lines = 2);
 };
 
 engine::Action hopForJoy();  // of somebody who likes what he gets

@@ -395,6 +395,7 @@ float BytePassIcon::showMoved() {
         Node& line = *part("moved/" + numbered("line", i));
         line.setVisible(i < static_cast<int>(moved.size()));
         if (!line.visible()) continue;
+        line.setY(row * (static_cast<float>(moved.size() - 1) / 2 - static_cast<float>(i)));
         const AdventureRun::Task& task = moved[static_cast<std::size_t>(i)];
         ::part<Sprite>(line, "picture")->setPicture(std::string("offers/task_") + lookOf(task.after).picture + ".png");
         setTeamworkString(::part<Label>(line, "progress"), outOf(task.after.progress, task.after.target));

@@ -115,14 +115,15 @@ bool DatagramPiggyGradeSave::init(int before, int after, const std::function<voi
     after_ = after;
     if (!open("offers/pig_saves.csb", {.gone = then})) return false;
     showCoins(0);
+    const bool first = DeliciousDefaultInt(kExplained) == 0;
     button("veil",
-           [this] {
-               if (rains_) return close();
-               if (part("hint")->visible()) rain();
+           [this, first] {
+               if (part("hint")->visible()) return rain();
+               if (rains_ || !first) close();
            },
            {});
     constexpr float hint = 0.54f, begins = 0.4f;
-    if (DeliciousDefaultInt(kExplained) == 0)
+    if (first)
         this->after(hint, [this] { explain(); });
     else
         this->after(begins, [this] { rain(); });

@@ -216,7 +216,7 @@ private:
         playLevel(BotKind::Clumsy, [](const LayerWordShooter& level) { return level.outOfShots; });
     }
     void walk(const Words& words) {
-        if (!walk_) walk_.emplace(words[1].text);
+        if (!walk_) walk_.emplace(words.size() > 1 ? words[1].text : "");
         if (!walk_->to(number<int>(words[0]))) throw Broken{"the way to level " + words[0].text, "none"};
     }
     // The bot gets as many shots as it takes: scripts are about what stands around the levels.
@@ -345,7 +345,7 @@ const std::vector<ScriptPlayer::Command> ScriptPlayer::kCommands = {
     {"drag X Y X Y SECONDS", 5, 5, &ScriptPlayer::drag},
     {"win", 0, 0, &ScriptPlayer::win},
     {"lose", 0, 0, &ScriptPlayer::lose},
-    {"walk LEVEL FOLDER", 2, 2, &ScriptPlayer::walk},
+    {"walk LEVEL, or walk LEVEL FOLDER", 1, 2, &ScriptPlayer::walk},
     {"expect WHAT", 1, 3, &ScriptPlayer::expect},
     {"bought PRODUCT", 1, 1, &ScriptPlayer::bought},
     {"video, or video ready 1", 0, 2, &ScriptPlayer::video},

@@ -59,7 +59,7 @@ bool onPopUp(const Node& button) {
 
 Walk::Walk(std::filesystem::path pictures) : folder_(std::move(pictures)) {
     std::error_code ignored;
-    std::filesystem::create_directories(folder_, ignored);
+    if (!folder_.empty()) std::filesystem::create_directories(folder_, ignored);
 }
 
 bool Walk::to(int level) {
@@ -91,6 +91,7 @@ void Walk::step() {
 }
 
 void Walk::picture() {
+    if (folder_.empty()) return;
     char name[32];
     std::snprintf(name, sizeof name, "%04d.png", ++pictures_);
     screen::savePicture(folder_ / name);
@@ -102,6 +103,8 @@ bool Walk::playsLevel() {
     if (level->turn == TurnState::Opening || isCovered(*stage::scene(), level)) return false;
     if (level->turn != TurnState::Ready) return level->turnsResolved > 0;
     constexpr int rarely = 12;
+    if (level->turnsResolved == 0)
+        std::printf("%04d %5.1f first shot\n", pictures_, static_cast<double>(steps_) / kSecond);
     if (level->turnsResolved % rarely == 0) picture();
     if (level->shotsLeft() == 1) level->shotCounter->updateClassCount(1, false);
     // A ball that is free for a while stays loaded; after some shots plain bubbles are more fun.
@@ -109,8 +112,8 @@ bool Walk::playsLevel() {
     if (LayerEnemydcomIncremental::isThird() && LayerEnemydcomIncremental::bought &&
         level->turnsResolved % enough == enough - 1)
         level->cancelUseTextbook();
-    else
-        bot_.shoot(*level);
+    else  // what the clever one cannot reach, a trembling finger hits in the end
+        (level->turnsResolved < 60 ? bot_ : luckyBot_).shoot(*level);
     sinceTap_ = 0;
     return true;
 }
@@ -165,7 +168,7 @@ bool Walk::taps() {
             best = button;
         }
     if (!best) {  // nothing to press: a tap anywhere hurries what is shown
-        constexpr int patience = kSecond;
+        constexpr int patience = kSecond / 2;
         if (sinceTap_ > patience) touch({360, 700}, "anywhere");
         return false;
     }

@@ -15,7 +15,7 @@ namespace host {
 
 class Walk {
 public:
-    // Its pictures go there, with a number, and a line for each tap to the standard output.
+    // A line for each tap goes to the standard output, and numbered pictures into this folder, if it has a name.
     explicit Walk(std::filesystem::path pictures);
     // Until the player stands on the map before this level. False when the way ends sooner.
     bool to(int level);
@@ -31,7 +31,7 @@ private:
     void touch(engine::Vec2 at, const std::string& what);
 
     std::filesystem::path folder_;
-    Bot bot_{BotKind::Smart};
+    Bot bot_{BotKind::Smart}, luckyBot_{BotKind::Casual};
     std::map<std::string, int> tapped_;  // since the level began
     int steps_ = 0, pictures_ = 0, level_ = 0, sinceTap_ = 0, lessonTaps_ = 0, visits_ = 0;
 };

@@ -55,3 +55,24 @@ TEST_F(EventPlays, RoundTheTown) {
                     .tellsTheTruth = townTellsTheTruth,
                     .goesOn = townGoesOn});
 }
+
+TEST_F(EventPlays, WhoTapsSeesTheWayRoundTheTownSooner) {
+    const auto stepsUntilAllIsShown = [](bool taps) {
+        chance::fix(3);
+        prepareTown(1);
+        showScreen<LaunchMonopolyPixel>(*stage::scene());
+        steps(2);
+        tap("town/bottom/roll/button");
+        int taken = 0;
+        while (++taken < 3000 && shown("town/header/cash") != UserRoughBall::getInitializationString(Town::cash())) {
+            if (taps && taken % 30 == 0) touch::tap({360, 900});
+            stage::step();
+        }
+        kill();
+        start();
+        return taken;
+    };
+    const int patiently = stepsUntilAllIsShown(false);
+    EXPECT_GT(patiently, 120);
+    EXPECT_LT(stepsUntilAllIsShown(true), patiently / 2);
+}
