@@ -57,11 +57,13 @@ TEST_F(EventPlays, RoundTheTown) {
 }
 
 TEST_F(EventPlays, WhoTapsSeesTheWayRoundTheTownSooner) {
+    BasketLangString();
+    LevelXmlSyntax::SickLevel(40);
     const auto stepsUntilAllIsShown = [](bool taps) {
         chance::fix(3);
-        prepareTown(1);
+        prepareTown(2);
         showScreen<LaunchMonopolyPixel>(*stage::scene());
-        steps(2);
+        steps(60);
         tap("town/bottom/roll/button");
         int taken = 0;
         while (++taken < 3000 && shown("town/header/cash") != UserRoughBall::getInitializationString(Town::cash())) {
