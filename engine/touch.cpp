@@ -34,6 +34,8 @@ public:
         lifted(*held, kind);
     }
 
+    bool isDown() const { return !fingers_.empty(); }
+
     void cancelAll() {
         auto all = std::move(fingers_);
         fingers_.clear();
@@ -270,6 +272,8 @@ void tap(Vec2 at, int id) {
     dispatch(TouchKind::Began, id, at);
     dispatch(TouchKind::Ended, id, at);
 }
+
+bool isDown() { return router().isDown(); }
 
 void cancelAll() { router().cancelAll(); }
 

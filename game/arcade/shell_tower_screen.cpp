@@ -49,8 +49,10 @@ void LayerDiningroomBoard::ScheduleDisplay() {
     part("go/price")->setVisible(!climbs && price() > 0);
     text("go/price/Text", grouped(price()));
     // Green goes on for nothing; what costs coins is an offer.
-    const char* look = !climbs && price() > 0 ? "ui/button_orange.png" : "ui/play_button.png";
+    const bool costs = !climbs && price() > 0;
+    const char* look = costs ? "ui/button_orange.png" : "ui/play_button.png";
     part<Button>("go")->setPictures(look, look, look);
+    part<Label>("go/start")->setOutline(costs ? Color{194, 74, 8} : Color{18, 99, 51}, 5);
     text("ghost/treat/cost", treatPrice() > 0 ? grouped(treatPrice()) : textOf("tower_free_cake"));
     part("ghost/treat/coin")->setVisible(treatPrice() > 0);
     text("how/tickets", outOf(ticket(), kTickets));

@@ -18,7 +18,8 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
     notify::observe(*this, "goods_bought", [this] { refresh(); });
     every(0.5f, "ScheduleDisplay", [this](float) {  // tickets may come from elsewhere, too
         refresh();
-        if (!busy_ && !closing()) teach();
+        const bool calm = !busy_ && !closing() && !ItemCoinsWrite_only::fly() && !touch::isDown();
+        if (calm) teach();
     });
     // The result is stored already: who taps meanwhile has seen enough. Each tap leaps ahead a little.
     make<Node>()->listen({.began =

@@ -122,7 +122,7 @@ bool CloudyPandaBingoNylon::init(std::function<void(const BingoBall&)> stageWon)
 void CloudyPandaBingoNylon::ScheduleDisplay() { text("tickets/Text", grouped(Bingo::event.tickets())); }
 
 void CloudyPandaBingoNylon::teach() {
-    tryShowLesson(kWins, {&cell(0, Bingo::kFree)}) || tryShowLesson(kDraw, {part("play")});
+    tryShowLesson(kWins, {&cell(0, Bingo::kFree)}) || (Bingo::playable() > 0 && tryShowLesson(kDraw, {part("play")}));
 }
 
 void CloudyPandaBingoNylon::showCard(int index) {

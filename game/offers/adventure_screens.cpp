@@ -359,7 +359,8 @@ void AdventureScreen::openChest() {
 }
 
 void AdventureScreen::teach() {
-    if (tryShowLesson(kTasksLesson, {&card(0)}) || tryShowLesson(kWayLesson, {part("way_plate")})) return;
+    if ((!rewards_ && tryShowLesson(kTasksLesson, {&card(0)})) || tryShowLesson(kWayLesson, {part("way_plate")}))
+        return;
     if (!rewards_)
         tryShowLesson(kTabLesson, {part("rewards_tab")});
     else if (part<Button>("take")->enabled())
