@@ -1,5 +1,5 @@
 // A level of 100 full rows: it is built from its file in below 20 ms; a touch that moves the aim takes below 0.1 ms,
-// and the slowest step (1/60 s) of a turn below 2 ms, both without drawing; a picture of the game in play takes below
+// and the slowest step (1/60 s) of a turn below 1 ms, both without drawing; a picture of the game in play takes below
 // 30 draw calls.
 #include "game/shooter/shooter.h"
 #include "engine/chance.h"
@@ -76,8 +76,6 @@ void build(benchmark::State& state) {
             if (!LayerWordShooter::create()) state.SkipWithError("no board");
         }));
 }
-BENCHMARK(build)->Name("a level is built")->Unit(benchmark::kMillisecond)->UseManualTime();
-
 void aim(benchmark::State& state) {
     openContent();
     LevelRun run(kLevel);
@@ -89,8 +87,6 @@ void aim(benchmark::State& state) {
         LevelRun::finger(TouchKind::Moved, {x, 300});
     }
 }
-BENCHMARK(aim)->Name("the aim follows a finger")->Unit(benchmark::kMillisecond);
-
 // All over the board, as dense as no level has them.
 void addCreatures(LayerWordShooter& board) {
     using T = BubbleTypes;
@@ -158,17 +154,20 @@ void slowestStep(benchmark::State& state) {
     }
     state.counters["slowest_step_ms"] = *std::max_element(fastest.begin(), fastest.end()) * 1000;
 }
-// The full board, and with creatures; a boss with skulls, a wheel and an octopus.
+// The full board, and with creatures; a boss with skulls, a wheel and an octopus. First of all: a page of memory that
+// this process has used is copied when the turns first write to it, and that would count as theirs.
 BENCHMARK(slowestStep)
     ->Name("60 turns")
     ->Unit(benchmark::kMillisecond)
-    ->Iterations(5)
+    ->Iterations(15)
     ->ArgNames({"level", "creatures"})
     ->Args({kLevel, 0})
     ->Args({kLevel, 1})
     ->Args({10, 0})
     ->Args({189, 0})
     ->Args({409, 0});
+BENCHMARK(build)->Name("a level is built")->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(aim)->Name("the aim follows a finger")->Unit(benchmark::kMillisecond);
 
 void drawCalls(benchmark::State& state) {
     ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
