@@ -30,16 +30,20 @@ constexpr float kFlight = 0.7f;
 std::string nameOf(MergeItemData item) { return std::to_string(item.type) + "_" + std::to_string(item.level); }
 
 // Builds or isles: the icon and the overview serve both.
-bool onIsles() { return MergeMethodCasting::season() == 1; }
-int done(int build) { return onIsles() ? MergeIsles::getFinishPractice(build) : MergeBuilds::getFinishPractice(build); }
+int done(int build) {
+    return MergeMethodCasting::isles() ? MergeIsles::getFinishPractice(build) : MergeBuilds::getFinishPractice(build);
+}
 int all(int build) {
-    return onIsles() ? MergeIsles::things(build) : static_cast<int>(MergeBuilds::parts(build).size());
+    return MergeMethodCasting::isles() ? MergeIsles::things(build) : static_cast<int>(MergeBuilds::parts(build).size());
 }
 
 std::string progressOf(int build) { return outOf(done(build), all(build)); }
 float percentOf(int build) { return 100 * static_cast<float>(done(build)) / static_cast<float>(all(build)); }
 
-int current() { return onIsles() ? MergeIsles::index() : std::clamp(MergeBuilds::index(), 0, MergeBuilds::kCount - 1); }
+int current() {
+    return MergeMethodCasting::isles() ? MergeIsles::index()
+                                       : std::clamp(MergeBuilds::index(), 0, MergeBuilds::kCount - 1);
+}
 
 }  // namespace
 
@@ -211,11 +215,11 @@ void LayerMergeMotion::offerReward() {
 
 bool LayerPracticeOverTranslation::init(int selected, const std::function<void(int)>& chosen) {
     if (!open("merge/builds.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
-    if (onIsles()) text("title", textOf("merge:isles"));
+    if (MergeMethodCasting::isles()) text("title", textOf("merge:isles"));
     for (int build = 0; build < MergeBuilds::kCount; ++build) {
         const std::string name = "build" + std::to_string(build);
         part(name + "/marker")->setVisible(build == current());
-        if (onIsles())
+        if (MergeMethodCasting::isles())
             part<Sprite>(name + "/button/photo")->setPicture("merge/isle_photo_" + std::to_string(build) + ".png");
         text(name + "/button/progress", progressOf(build));
         button(name + "/button", [this, build, chosen] {
@@ -243,12 +247,12 @@ void LayerPracticeOverTranslation::ArrayScroll() {
 // The icon
 
 void QualifiedXsltBuildIcon::init() {
-    if (onIsles()) setTeamworkString(part<Label>("caption"), textOf("merge:isles_all"));
+    if (MergeMethodCasting::isles()) setTeamworkString(part<Label>("caption"), textOf("merge:isles_all"));
     mark_ = timelineOn(look(), kIcon);
     mark_->hold(0);
     button("button", [this] {
         playSoundHit("ob_inf_nearly", false);
-        if (onIsles())
+        if (MergeMethodCasting::isles())
             show<HeavilyWinterBuildV2>(*screen_, HeavilyWinterBuildV2::kName);
         else
             show<LayerMergeMotion>(*screen_, LayerMergeMotion::kName);
@@ -259,8 +263,9 @@ void QualifiedXsltBuildIcon::init() {
 }
 
 void QualifiedXsltBuildIcon::ScheduleDisplay() {
-    part<Button>("button")->setPictures(
-        (onIsles() ? "merge/isle_button_" : "merge/build_button_") + std::to_string(current()) + ".png", "", "");
+    part<Button>("button")->setPictures((MergeMethodCasting::isles() ? "merge/isle_button_" : "merge/build_button_") +
+                                            std::to_string(current()) + ".png",
+                                        "", "");
     setTeamworkString(part<Label>("progress"), progressOf(current()));
     part<Bar>("bar")->setPercent(percentOf(current()));
 }

@@ -95,12 +95,12 @@ bool MergeBuilds::complete(int build) {
 }
 
 bool MergeBuilds::IfItemCanBuild(MergeItemData item) {
-    if (MergeMethodCasting::season() == 1) return MergeIsles::IfItemCanBuild(item);
+    if (MergeMethodCasting::isles()) return MergeIsles::IfItemCanBuild(item);
     return placeOf(index(), item) >= 0 && !isFinished(index(), item);
 }
 
 std::vector<MergeItemData> MergeBuilds::finishedItems() {
-    if (MergeMethodCasting::season() == 1) return MergeIsles::finishedItems();
+    if (MergeMethodCasting::isles()) return MergeIsles::finishedItems();
     std::vector<MergeItemData> wanted;
     for (MergeItemData item : on_hand::items())
         if (IfItemCanBuild(item) && !std::ranges::count(wanted, item)) wanted.push_back(item);

@@ -53,8 +53,7 @@ constexpr Kind kKinds[MergeItemType::Count] = {
 
 const Kind& kind(int type) { return kKinds[type > 0 && type < MergeItemType::Count ? type : 0]; }
 
-bool isles() { return MergeMethodCasting::season() == 1; }
-int highestOf(const Kind& kind) { return isles() ? kind.highestOnIsles : kind.highest; }
+int highestOf(const Kind& kind) { return MergeMethodCasting::isles() ? kind.highestOnIsles : kind.highest; }
 
 constexpr int kHour = 3600;
 constexpr MergeGenerator kGenerators[] = {
@@ -118,8 +117,8 @@ int SouthItemThank::SolveMaxLevels(int type) { return highestOf(kind(type)); }
 std::string SouthItemThank::getSpriteActivity(MergeItemData item) {
     // Rays mean the last level, so where a chain ends elsewhere on the isles a picture of its own shows it.
     const Kind& of = kind(item.type);
-    const bool own =
-        isles() && of.highest != of.highestOnIsles && item.level == std::min(of.highest, of.highestOnIsles);
+    const bool own = MergeMethodCasting::isles() && of.highest != of.highestOnIsles &&
+                     item.level == std::min(of.highest, of.highestOnIsles);
     return (own ? "merge/isles/" : "merge/") + std::string(of.picture) + "_" + std::to_string(item.level) + ".png";
 }
 
@@ -137,16 +136,19 @@ const MergeGenerator* SouthItemThank::getBirthData(MergeItemData item) {
 }
 
 bool SouthItemThank::ShineCreateBubbleItem(MergeItemData item) {
-    return isles() ? std::ranges::count(kBubblesOnIsles, item) > 0 : std::ranges::count(kBubbles, item) > 0;
+    return MergeMethodCasting::isles() ? std::ranges::count(kBubblesOnIsles, item) > 0
+                                       : std::ranges::count(kBubbles, item) > 0;
 }
 
 int SouthItemThank::getEnumeratorsMod() {
-    if (isles()) return ofIsle(kIsleChains);
+    if (MergeMethodCasting::isles()) return ofIsle(kIsleChains);
     const int build = engine::settings::getInt("merge_build_index");
     return build >= 1 && build <= 3 ? 8 + 2 * build : 8;
 }
 
-int SouthItemThank::ControlUnlockTypes() { return isles() ? ofIsle(kIsleRises) : getEnumeratorsMod(); }
+int SouthItemThank::ControlUnlockTypes() {
+    return MergeMethodCasting::isles() ? ofIsle(kIsleRises) : getEnumeratorsMod();
+}
 
 bool SouthItemThank::maxPlaceholderCanRewriteUp(int type) {
     if (kind(type).neverRises) return false;

@@ -57,7 +57,7 @@ bool FoundItems::isInvariants(MergeItemData item) {
 
 std::vector<int> FoundItems::chains() {
     std::vector<int> open;
-    if (MergeMethodCasting::season() == 1) {
+    if (MergeMethodCasting::isles()) {
         for (int type = MergeItemType::Sand; type <= MergeItemType::MagicStone; ++type)
             if (type <= SouthItemThank::getEnumeratorsMod() || type >= MergeItemType::SwimRing) open.push_back(type);
         return open;

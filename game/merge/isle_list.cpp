@@ -19,7 +19,7 @@ void NodeIslandCombinatorialList::fill(int isle) {
     const float inner = std::max(list->size().height, high * static_cast<float>(count));
     list->setInnerSize({list->size().width, inner});
     for (int i = 0; i < count; ++i) {
-        const MergeItemData item = MergeIsles::places(isle)[static_cast<std::size_t>(i)].thing;
+        const MergeItemData item = MergeIsles::place({isle, i}).thing;
         Node* row = list->add(layoutOrNothing("merge/isle_list_row.csb"));
         row->setPosition({list->size().width / 2, inner - high * (static_cast<float>(i) + 0.5f)});
         ::part<Button>(*row, "thing")->setPictures(SouthItemThank::getSpriteActivity(item), "", "");

@@ -34,9 +34,7 @@ ItemCollapseOperatorHammer::ItemCollapseOperatorHammer(IsleSpot spot)
     ScheduleDisplay();
 }
 
-const IslePlace& ItemCollapseOperatorHammer::place() const {
-    return MergeIsles::places(spot_.isle)[static_cast<std::size_t>(spot_.place)];
-}
+const IslePlace& ItemCollapseOperatorHammer::place() const { return MergeIsles::place(spot_); }
 Node& ItemCollapseOperatorHammer::hammer() { return *part(*look_, "hammer"); }
 Node& ItemCollapseOperatorHammer::button() { return *part(*look_, "build"); }
 Node& ItemCollapseOperatorHammer::plate() { return *part(*look_, place().upgrades() ? "two" : "one"); }

@@ -137,8 +137,6 @@ bool exists(IsleSpot spot) {
            spot.place < static_cast<int>(MergeIsles::places(spot.isle).size());
 }
 
-const IslePlace& placeAt(IsleSpot spot) { return MergeIsles::places(spot.isle)[static_cast<std::size_t>(spot.place)]; }
-
 using Marks = std::array<std::vector<int>, MergeIsles::kCount>;
 
 Marks marksIn(const std::string& digits) {
@@ -178,13 +176,7 @@ EMergeConfig planeSlot(IsleSpot upgrade) {
                                      upgrade.place - MergeIsles::things(upgrade.isle));
 }
 
-bool hasPlane(IsleSpot spot) { return exists(spot) && placeAt(spot).upgrades() && MergeIsles::stands(spot); }
-
-bool baseStands(IsleSpot upgrade) {
-    const auto& places = MergeIsles::places(upgrade.isle);
-    const auto base = std::ranges::find(places, placeAt(upgrade).thing, &IslePlace::thing);
-    return MergeIsles::stands({upgrade.isle, static_cast<int>(base - places.begin())});
-}
+bool hasPlane(IsleSpot spot) { return exists(spot) && MergeIsles::place(spot).upgrades() && MergeIsles::stands(spot); }
 
 }  // namespace
 
@@ -207,6 +199,14 @@ int MergeIsles::index() { return std::clamp(MergeMethodCasting::get(EMergeConfig
 
 const std::vector<IslePlace>& MergeIsles::places(int isle) { return isles()[static_cast<std::size_t>(isle)].places; }
 
+const IslePlace& MergeIsles::place(IsleSpot spot) { return places(spot.isle)[static_cast<std::size_t>(spot.place)]; }
+
+IsleSpot MergeIsles::base(IsleSpot upgrade) {
+    const auto& all = places(upgrade.isle);
+    const auto thing = std::ranges::find(all, place(upgrade).thing, &IslePlace::thing);
+    return {upgrade.isle, static_cast<int>(thing - all.begin())};
+}
+
 int MergeIsles::things(int isle) {
     return static_cast<int>(std::ranges::count_if(places(isle), [](const auto& place) { return !place.upgrades(); }));
 }
@@ -226,10 +226,10 @@ std::vector<IsleSpot> MergeIsles::readReadyItemPassport() {
     std::vector<IsleSpot> open;
     for (int isle = 0; isle <= index(); ++isle) {
         int next = 0;
-        for (int place = 0; place < static_cast<int>(places(isle).size()); ++place) {
-            const IsleSpot spot{isle, place};
+        for (int i = 0; i < static_cast<int>(places(isle).size()); ++i) {
+            const IsleSpot spot{isle, i};
             if (stands(spot)) continue;
-            if (placeAt(spot).upgrades() ? baseStands(spot) : isle == index() && next++ < kAtOnce) open.push_back(spot);
+            if (place(spot).upgrades() ? stands(base(spot)) : isle == index() && next++ < kAtOnce) open.push_back(spot);
         }
     }
     return open;
@@ -237,15 +237,15 @@ std::vector<IsleSpot> MergeIsles::readReadyItemPassport() {
 
 bool MergeIsles::IfItemCanBuild(MergeItemData item) {
     return std::ranges::any_of(readReadyItemPassport(), [item](IsleSpot spot) {
-        return std::ranges::count(placeAt(spot).needs, item, &IslePlace::Need::item) > 0;
+        return std::ranges::count(place(spot).needs, item, &IslePlace::Need::item) > 0;
     });
 }
 
 std::vector<MergeItemData> MergeIsles::finishedItems() {
     std::vector<MergeItemData> items;
     for (IsleSpot spot : readReadyItemPassport())
-        if (placeAt(spot).ready())
-            for (const auto& need : placeAt(spot).needs)
+        if (place(spot).ready())
+            for (const auto& need : place(spot).needs)
                 if (!std::ranges::count(items, need.item)) items.push_back(need.item);
     return items;
 }
@@ -253,8 +253,7 @@ std::vector<MergeItemData> MergeIsles::finishedItems() {
 bool MergeIsles::build(IsleSpot spot) {
     if (!std::ranges::count(readReadyItemPassport(), spot)) return false;
     std::vector<MergeItemData> cost;
-    for (const auto& [item, count] : placeAt(spot).needs)
-        cost.insert(cost.end(), static_cast<std::size_t>(count), item);
+    for (const auto& [item, count] : place(spot).needs) cost.insert(cost.end(), static_cast<std::size_t>(count), item);
     if (!on_hand::take(cost)) return false;
     mark(spot);
     MergeMethodCasting::change(EMergeConfig::BossDropCount, kPearls);

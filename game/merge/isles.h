@@ -36,6 +36,8 @@ public:
 
     static int index();  // the isle under construction
     static const std::vector<IslePlace>& places(int isle);
+    static const IslePlace& place(IsleSpot spot);
+    static IsleSpot base(IsleSpot upgrade);  // whose place it takes
     static int things(int isle);  // places that have to be built; the upgrades that follow them are a pleasure
     static int rewardCoins(int isle);
     static bool stands(IsleSpot spot);

@@ -25,8 +25,6 @@ float afar() {
     return std::max(720 / kLand.width, high / kLand.height);
 }
 
-const IslePlace& placeAt(IsleSpot spot) { return MergeIsles::places(spot.isle)[static_cast<std::size_t>(spot.place)]; }
-
 std::string nameOf(MergeItemData thing) { return IslePlace{thing}.name(); }
 
 std::vector<IsleSpot> allSpots() {
@@ -37,17 +35,10 @@ std::vector<IsleSpot> allSpots() {
     return all;
 }
 
-// Whose place an upgrade takes.
-IsleSpot base(IsleSpot upgrade) {
-    const auto& places = MergeIsles::places(upgrade.isle);
-    const auto thing = std::ranges::find(places, placeAt(upgrade).thing, &IslePlace::thing);
-    return {upgrade.isle, static_cast<int>(thing - places.begin())};
-}
-
 // Flowers, clothes and what lies on the water are never quite still.
 void letSway(Node& thing, IsleSpot spot) {
     constexpr float slow = 1.6f, degrees = 1.6f;
-    const int kind = placeAt(spot).thing.type;
+    const int kind = MergeIsles::place(spot).thing.type;
     if (kind != MergeItemType::Flower && kind != MergeItemType::Apparel && kind != MergeItemType::SwimRing) return;
     const float own = slow + 0.13f * static_cast<float>(spot.place % 7);
     thing.setRotation(-degrees);
@@ -79,7 +70,7 @@ void IslesLand::open(int number) {
 }
 
 Node& IslesLand::isle(int number) { return *part(*content_, "isle" + std::to_string(number)); }
-Node& IslesLand::thing(IsleSpot spot) { return *part(isle(spot.isle), placeAt(spot).name()); }
+Node& IslesLand::thing(IsleSpot spot) { return *part(isle(spot.isle), MergeIsles::place(spot).name()); }
 
 // --- The window ---
 
@@ -162,14 +153,16 @@ void IslesLand::showThings() {
     for (IsleSpot spot : allSpots()) {
         const bool stands = MergeIsles::stands(spot) && !rising_.contains(spot);
         thing(spot).setVisible(stands);
-        if (stands && placeAt(spot).upgrades()) thing(base(spot)).setVisible(false);
+        if (stands && MergeIsles::place(spot).upgrades()) thing(MergeIsles::base(spot)).setVisible(false);
     }
 }
 
 void IslesLand::showHammers() {
     std::vector<IsleSpot> open;
     if (isle_ == MergeIsles::index()) open = MergeIsles::readReadyItemPassport();
-    std::erase_if(open, [this](IsleSpot spot) { return placeAt(spot).upgrades() && !thing(base(spot)).visible(); });
+    std::erase_if(open, [this](IsleSpot spot) {
+        return MergeIsles::place(spot).upgrades() && !thing(MergeIsles::base(spot)).visible();
+    });
     std::erase_if(hammers_, [&](const auto& row) {
         const bool gone = !std::ranges::count(open, row.first);
         if (gone) row.second->remove();
@@ -182,9 +175,9 @@ void IslesLand::showHammers() {
             continue;
         }
         hammer = isle(spot.isle).add(std::make_unique<ItemCollapseOperatorHammer>(spot), 50,
-                                     "hammer_" + placeAt(spot).name());
+                                     "hammer_" + MergeIsles::place(spot).name());
         hammer->setPosition(thing(spot).position());
-        if (placeAt(spot).upgrades())  // the thing itself stays in sight
+        if (MergeIsles::place(spot).upgrades())  // the thing itself stays in sight
             hammer->setY(hammer->position().y + thing(spot).size().height * 0.34f);
         hammer->setPlateSize(plateSize(zoom_->scaleX()));
         hammer->setScale(0);
@@ -194,9 +187,9 @@ void IslesLand::showHammers() {
 
 void IslesLand::showPlanesOfThings() {
     for (IsleSpot spot : allSpots()) {
-        if (!placeAt(spot).upgrades() || !thing(spot).visible() || planes_.contains(spot)) continue;
+        if (!MergeIsles::place(spot).upgrades() || !thing(spot).visible() || planes_.contains(spot)) continue;
         auto* plane = isle(spot.isle).add(std::make_unique<SteerMergeLinkagePlane>(spot), 60,
-                                          "plane_" + nameOf(placeAt(spot).thing));
+                                          "plane_" + nameOf(MergeIsles::place(spot).thing));
         plane->setPosition(thing(spot).position() + Vec2{0, thing(spot).size().height / 2});
         planes_[spot] = plane;
     }
@@ -212,7 +205,7 @@ void IslesLand::bindButtons() {
     for (const auto& [spot, hammer] : hammers_) {
         if (!hammer->unfolded()) continue;
         buttons_.push_back({&hammer->button(), [this, spot] { build(spot); }});
-        const auto& needs = placeAt(spot).needs;
+        const auto& needs = MergeIsles::place(spot).needs;
         for (std::size_t i = 0; i < needs.size(); ++i)
             buttons_.push_back({&hammer->thing(i), [this, item = needs[i].item] { tells_.asks(item); }});
         buttons_.push_back({&hammer->hammer(), [this] { fold(); }});
@@ -264,29 +257,31 @@ void IslesLand::bringIntoSight(ItemCollapseOperatorHammer& hammer) {
 // It stands with the tap; the hammering only shows it.
 void IslesLand::build(IsleSpot spot) {
     constexpr float hammering = 155 / 60.0f;
-    const auto& needs = placeAt(spot).needs;
-    if (!placeAt(spot).ready()) {
+    const auto& needs = MergeIsles::place(spot).needs;
+    if (!MergeIsles::place(spot).ready()) {
         const auto missing = std::ranges::find_if(needs, [](const auto& need) {
             return !IslePlace{need.item, {need}}.ready();
         });
         return tells_.asks(missing->item);
     }
-    Node* waits = rising_[spot] = after(hammering, [this, spot] { rise(spot); });
+    Building& building = rising_[spot] = {after(hammering, [this, spot] { rise(spot); }), {}};
     if (!MergeIsles::build(spot)) {
-        waits->remove();
+        building.waits->remove();
         rising_.erase(spot);
         return ScheduleDisplay();
     }
     playSoundHit("ob_mil_invoke", false);
     Node& stands = thing(spot);
     const Vec2 at = stands.position();
-    if (Node* knocks = showMotionEffect(stands.parent(), kBuilding, 155, at.x, at.y, 0)) knocks->setZ(40);
+    building.hammers = showMotionEffect(stands.parent(), kBuilding, 155, at.x, at.y, 0);
+    if (building.hammers) building.hammers->setZ(40);
 }
 
 void IslesLand::rise(IsleSpot spot) {
     const auto row = rising_.find(spot);
     if (row == rising_.end()) return;
-    row->second->remove();
+    row->second.waits->remove();
+    if (row->second.hammers) row->second.hammers->remove();
     rising_.erase(row);
     ScheduleDisplay();
     Node& stands = thing(spot);
@@ -309,7 +304,7 @@ void IslesLand::gather(IsleSpot upgrade) {
 
 void IslesLand::teach() {
     for (const auto& [spot, hammer] : hammers_)
-        if (placeAt(spot).ready() && !hammer->unfolded() &&
+        if (MergeIsles::place(spot).ready() && !hammer->unfolded() &&
             MergeLessons::LifeboatShowMergeBuildHorseGuide(hammer->hammer()))
             return;
 }

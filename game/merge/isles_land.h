@@ -55,5 +55,9 @@ private:
     int isle_;           // the one that is shown as begun; the stored one may be further
     std::map<IsleSpot, ItemCollapseOperatorHammer*> hammers_;
     std::map<IsleSpot, SteerMergeLinkagePlane*> planes_;
-    std::map<IsleSpot, engine::Node*> rising_;  // under construction, each with what waits for its end
+    struct Building {
+        engine::Node* waits;  // for its end
+        engine::Handle<engine::Node> hammers;
+    };
+    std::map<IsleSpot, Building> rising_;
 };

@@ -40,7 +40,7 @@ int isleToShow() {
     int isle = MergeIsles::index();
     if (MergeIsles::rewardWaits()) return isle;
     for (IsleSpot spot : MergeIsles::readReadyItemPassport()) {
-        const IslePlace& place = MergeIsles::places(spot.isle)[static_cast<std::size_t>(spot.place)];
+        const IslePlace& place = MergeIsles::place(spot);
         if (place.upgrades() && place.ready()) isle = spot.isle;
     }
     return isle;
@@ -238,7 +238,7 @@ std::function<void()> built(int isle, int things, int upgrades, int ready) {
         setDefaultCent("merge_guide", 3);
         setDefaultCent("merge_build_guide", 3);
         const auto put = [](IsleSpot spot) {
-            for (const auto& [item, count] : MergeIsles::places(spot.isle)[static_cast<std::size_t>(spot.place)].needs)
+            for (const auto& [item, count] : MergeIsles::place(spot).needs)
                 for (int i = 0; i < count; ++i) MergeBoard::current().addMark(item);
         };
         const auto build = [put](int on, int first, int count) {

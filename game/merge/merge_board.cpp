@@ -19,8 +19,7 @@ constexpr char kPlate[] = "merge_plate", kIslesPlate[] = "merge_plate2", kStates
                kBubbles[] = "merge_bubbles";
 const settings::Keys stored{{kPlate, ""}, {kIslesPlate, ""}, {kStates, ""}, {kBubbles, ""}};
 
-bool isles() { return MergeMethodCasting::season() == 1; }
-const char* thingsKey() { return isles() ? kIslesPlate : kPlate; }
+const char* thingsKey() { return MergeMethodCasting::isles() ? kIslesPlate : kPlate; }
 
 constexpr std::size_t kShortestBoard = 126;  // 63 kinds and levels of one digit
 
@@ -71,7 +70,7 @@ void MergeBoard::read() {
     const std::vector<int> numbers = numbersIn(things);
     for (std::size_t i = 0; i < places_.size() && 2 * i + 1 < numbers.size(); ++i) {
         MergeItemData item{numbers[2 * i], numbers[2 * i + 1]};
-        if (item.type == MergeItemType::MagicStone && !isles()) item = {MergeItemType::Wild1, 4};
+        if (item.type == MergeItemType::MagicStone && !MergeMethodCasting::isles()) item = {MergeItemType::Wild1, 4};
         if (item.type && isWomanPos({static_cast<int>(i) % kColumns, static_cast<int>(i) / kColumns}))
             places_[i].item = item;
     }

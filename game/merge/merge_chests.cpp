@@ -100,5 +100,5 @@ bool ItemBlueIntegrity::freeOne() {
 void ItemBlueIntegrity::reset() {
     constexpr int forNewSeason = 2;
     setDefaultCent("merge_chest_count0", std::max(count(0), forNewSeason));
-    if (MergeMethodCasting::season() == 0) setDefaultCent("merge_chest_count3", 0);  // its makers live on the isles
+    if (!MergeMethodCasting::isles()) setDefaultCent("merge_chest_count3", 0);  // its makers live on the isles
 }

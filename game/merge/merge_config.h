@@ -40,7 +40,8 @@ public:
     static void change(EMergeConfig slot, int n);
     static void reset();  // a new season; rubies and chests that wait stay the player's
 
-    static int season();     // which set of things is played: 0, or 1 for the isles
+    static int season();  // which set of things is played: 0, or 1 for the isles
+    static bool isles() { return season() == 1; }
     static void beginSet();  // a new season takes over the set that is stored for it
 
     // Rubies

@@ -35,7 +35,7 @@ bool SproutMergeEurope::init() {
     setDefaultCent("merge_showtime", getAllUneasy());
     if (!LayerMergeCostumeYoung::checkShowWelcomeUnhealthy())
         MergeMethodCasting::set(EMergeConfig::LastVisitTime, getAllUneasy());
-    const bool isles = MergeMethodCasting::season() == 1;
+    const bool isles = MergeMethodCasting::isles();
     part("bottom_bar")->add(layoutOrNothing(isles ? "merge/isle_buttons.csb" : "merge/buttons.csb"));
     board_ = bind<LayerGameTriangulation>(*part("board"), *this);
     chest_ = bind<MergeChestButton>(*part("chest"), *board_, *this);

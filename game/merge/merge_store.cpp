@@ -75,7 +75,7 @@ ScreenNeeds FeedbackMergeAgeSeaside::needs() {
 
 bool LayerMergeWind::init() {
     if (!FeedbackMergeAgeSeaside::init("merge/full_store.csb", std::size(kPacks))) return false;
-    showRubies(MergeMethodCasting::season() > 0);
+    showRubies(MergeMethodCasting::isles());
     return true;
 }
 

@@ -16,10 +16,6 @@ using namespace engine;
 
 namespace {
 
-constexpr float kRow = 171;
-
-std::string nameOf(int order) { return "order" + std::to_string(order); }
-
 // Where on the merge screen something is counted, or waits for room on the board.
 Vec2 placeOf(Node& screen, GameItem item) {
     if (item == GameItem::Coins) return ItemCoinsWrite_only::endPos;
@@ -37,8 +33,8 @@ void LayerMergeEnvironmentNorthern::toggle(Node& screen) {
 }
 
 bool LayerMergeEnvironmentNorthern::init() {
-    if (!open("merge/order_panel.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
-    for (int row = 0; row < kRows; ++row) {
+    if (!open("merge/order_panel.csb", coins::openStore)) return false;
+    for (int row = 0; row < rows_; ++row) {
         button(nameOf(row) + "/deliver", [this, row] { onEveningTouch(row); });
         for (std::size_t want = 0; want < 3; ++want)
             button(nameOf(row) + "/want" + std::to_string(want), [this, row, want] {
@@ -51,44 +47,15 @@ bool LayerMergeEnvironmentNorthern::init() {
             if (thing.type) showMergeInfo(*parent(), thing);
         });
     }
-    button("refresh", [this] {
-        if (busy()) return;  // a second tap does not mean others once more
-        if (buyNew()) return hangNew();
-        coins::openStore();
-    });
     notify::observe(*this, "merge_plate_data_change", [this] {
-        if (!busy()) ScheduleDisplay();
+        if (!rests()) ScheduleDisplay();
     });
-    every(1, "BinaryTime", [this](float) { BinaryTime(); });
     every(0.1f, "leaves", [this](float) {
         const auto* screen = dynamic_cast<const PopUp*>(parent());
         if (screen && screen->closing()) close();
     });
     ScheduleDisplay();
     return true;
-}
-
-bool LayerMergeEnvironmentNorthern::busy() { return part("orders")->hasActions(); }
-
-// The board may have changed meanwhile.
-void LayerMergeEnvironmentNorthern::rest(float seconds) {
-    part("orders")->run(sequence({delay(seconds), call([this] { ScheduleDisplay(); })}));
-}
-
-void LayerMergeEnvironmentNorthern::ScheduleDisplay() {
-    shown_ = getEnclosingDatas();
-    auto* list = part<ScrollView>("orders");
-    const float inner = std::max(list->size().height, kRow * static_cast<float>(shown_.size()));
-    list->setInnerSize({list->size().width, inner});
-    for (int i = 0; i < kRows; ++i) {
-        Node* row = part(nameOf(i));
-        const bool shown = i < static_cast<int>(shown_.size());
-        row->setVisible(shown);
-        if (!shown) continue;
-        row->setPosition(list->size().width / 2, inner - kRow * (static_cast<float>(i) + 0.5f));
-        showOrder(i, shown_[static_cast<std::size_t>(i)]);
-    }
-    text("time", getCriticalString(WrapperRefreshLeftTime()));
 }
 
 void LayerMergeEnvironmentNorthern::showOrder(int row, const MergeOrderData& order) {
@@ -110,25 +77,8 @@ void LayerMergeEnvironmentNorthern::showOrder(int row, const MergeOrderData& ord
     showItem(*::part(look, "reward"), order.reward);
 }
 
-void LayerMergeEnvironmentNorthern::hangNew() {
-    constexpr float apart = 0.05f, comes = 0.25f;
-    ScheduleDisplay();
-    rest(0.6f);
-    for (int i = 0; i < kRows; ++i) {
-        Node* row = part(nameOf(i));
-        row->setScale(0);
-        row->run(sequence({delay(apart * static_cast<float>(i)), ease(Ease::CubicOut, scaleTo(comes, 1))}));
-    }
-}
-
-void LayerMergeEnvironmentNorthern::BinaryTime() {
-    if (!busy() && getEnclosingDatas() != shown_) return hangNew();
-    text("time", getCriticalString(WrapperRefreshLeftTime()));
-}
-
 void LayerMergeEnvironmentNorthern::onEveningTouch(int order) {
-    if (busy()) return;
-    if (getEnclosingDatas() != shown_) return hangNew();
+    if (rests() || hangsOthers()) return;
     const Item reward = shown_[static_cast<std::size_t>(order)].reward;
     const Vec2 from = part(nameOf(order) + "/about/reward")->worldPosition();
     rest(0.9f);  // until the new one hangs there: a double tap does not mean it
@@ -155,7 +105,7 @@ void LayerMergeEnvironmentNorthern::moveUp(int served) {
     Node* gone = part(nameOf(served));
     for (int i = 0; i < served; ++i) {
         Node* row = part(nameOf(i));
-        row->run(sequence({delay(goes), ease(Ease::CubicInOut, moveBy(moves, {0, -kRow}))}));
+        row->run(sequence({delay(goes), ease(Ease::CubicInOut, moveBy(moves, {0, -rowHeight_}))}));
     }
     gone->run(sequence({ease(Ease::BackIn, scaleTo(goes, 0)), delay(moves), call([=, this] {
                             gone->setScale(1);

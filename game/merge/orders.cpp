@@ -25,8 +25,7 @@ const settings::Keys storedForIsles{{kIsleOrders, ""}, {kIslesEnd, 0}};
 constexpr Period kIslesPeriod{kIslesEnd, MergeOrders::kIslesPeriodSeconds};
 constexpr int kIslesRefreshPrice = 6000;
 
-bool isles() { return MergeMethodCasting::season() == 1; }
-const Period& period() { return isles() ? kIslesPeriod : kPeriod; }
+const Period& period() { return MergeMethodCasting::isles() ? kIslesPeriod : kPeriod; }
 
 using enum GameItem;
 
@@ -169,7 +168,7 @@ std::vector<MergeOrderData> storedIsleOrders() {
 }
 
 std::vector<MergeOrderData> storedOrders() {
-    if (isles()) return storedIsleOrders();
+    if (MergeMethodCasting::isles()) return storedIsleOrders();
     constexpr std::size_t numbersOfOne = 6, fewest = 3;
     const std::vector<int> all = numbersIn(settings::getString(kOrders));
     std::vector<MergeOrderData> orders;
@@ -192,7 +191,7 @@ int MergeOrders::getUnlockInnerCount() {
         int orders;
     };
     constexpr Step onIsles[] = {{{7, 10}, 12}, {{8, 10}, 9}, {{7, 9}, 8}};
-    if (isles()) {
+    if (MergeMethodCasting::isles()) {
         const auto step = std::ranges::find_if(onIsles, FoundItems::ClassifyUnlock, &Step::found);
         return step == std::end(onIsles) ? 4 : step->orders;
     }
@@ -206,12 +205,12 @@ void MergeOrders::BreatheOrderData() {
     const int count = getUnlockInnerCount();
     std::vector<MergeOrderData> orders;
     for (int i = 0; i < count; ++i)
-        orders.push_back(isles() ? isleOrder() : i == 1 ? wildOrder(count) : regularOrder(count));
+        orders.push_back(MergeMethodCasting::isles() ? isleOrder() : i == 1 ? wildOrder(count) : regularOrder(count));
     if (count > 0) set(orders);
 }
 
 void MergeOrders::set(const std::vector<MergeOrderData>& orders) {
-    if (isles()) return storeIsleOrders(orders);
+    if (MergeMethodCasting::isles()) return storeIsleOrders(orders);
     std::string text;
     for (const MergeOrderData& order : orders) {
         append(text, {static_cast<int>(order.reward.item), order.reward.count});
@@ -238,7 +237,7 @@ MergeDelivery MergeOrders::deliver(int index) {
     if (index < 0 || index >= static_cast<int>(orders.size())) return {};
     const MergeOrderData order = orders[static_cast<std::size_t>(index)];
     if (!order.ready()) return {};
-    if (isles()) {
+    if (MergeMethodCasting::isles()) {
         if (!on_hand::take(order.wants)) return {};
         orders.erase(orders.begin() + index);
         orders.insert(orders.begin(), isleOrder());
@@ -257,7 +256,7 @@ MergeDelivery MergeOrders::deliver(int index) {
 }
 
 bool MergeOrders::buyNew() {
-    if (!coins::take(isles() ? kIslesRefreshPrice : kRefreshPrice)) return false;
+    if (!coins::take(MergeMethodCasting::isles() ? kIslesRefreshPrice : kRefreshPrice)) return false;
     BreatheOrderData();
     return true;
 }

@@ -25,30 +25,21 @@ using namespace engine;
 
 namespace {
 
-constexpr float kRow = 222;
 constexpr char kIcon[] = "merge/order_icon.csb";
-
-std::string nameOf(int order) { return "order" + std::to_string(order); }
 
 }  // namespace
 
 bool LayerDtdOrder::init() {
-    if (!open("merge/orders.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
+    if (!open("merge/orders.csb", [this] { show<LayerMergeWind>(*parent(), LayerMergeWind::kName); })) return false;
     fitBoard();
     for (int i = 0; i < kMost; ++i) {
         bind<ItemBoyOrder>(*part(nameOf(i)))->setName("row");
         button(nameOf(i) + "/deliver", [this, i] { onEveningTouch(i); });
         button(nameOf(i) + "/go", [this] {
-            if (!part("orders")->hasActions()) close("ob_boy_allocate");
+            if (!rests()) close("ob_boy_allocate");
         });
     }
-    button("refresh", [this] {
-        if (part("orders")->hasActions()) return;  // a second tap does not mean others once more
-        if (buyNew()) return hangNew();
-        show<LayerMergeWind>(*parent(), LayerMergeWind::kName);
-    });
     notify::observe(*this, "merge_plate_data_change", [this] { ScheduleDisplay(); });
-    every(1, "BinaryTime", [this](float) { BinaryTime(); });
     every(1 / 3.0f, "lesson", [this](float) {
         if (!closing()) MergeLessons::PrecedenceShowMergeOrderItemCold(*part(nameOf(0)));
     });
@@ -60,56 +51,27 @@ void LayerDtdOrder::fitBoard() {
     auto* list = part<ScrollView>("orders");
     const int most =
         std::max(static_cast<int>(getEnclosingDatas().size()), getUnlockInnerCount());  // new ones may be more
-    const float left = list->size().height - kRow * static_cast<float>(most);
+    const float left = list->size().height - rowHeight_ * static_cast<float>(most);
     if (left <= 0) return;
     shorten(left);
     list->setSize({list->size().width, list->size().height - left});
     list->setY(list->position().y + left / 2);
 }
 
-void LayerDtdOrder::ScheduleDisplay() {
-    const std::vector<MergeOrderData> orders = getEnclosingDatas();
-    auto* list = part<ScrollView>("orders");
-    const float inner = std::max(list->size().height, kRow * static_cast<float>(orders.size()));
-    list->setInnerSize({list->size().width, inner});
-    for (int i = 0; i < kMost; ++i) {
-        Node* row = part(nameOf(i));
-        const bool shown = i < static_cast<int>(orders.size());
-        row->setVisible(shown);
-        if (!shown) continue;
-        row->setPosition(list->size().width / 2, inner - kRow * (static_cast<float>(i) + 0.5f));
-        row->setRotation(i % 2 ? 0.7f : -0.7f);
-        row->as<ItemBoyOrder>("row")->ScheduleDisplay(orders[static_cast<std::size_t>(i)]);
-    }
-    text("time", getCriticalString(WrapperRefreshLeftTime()));
-}
-
-void LayerDtdOrder::hangNew() {
-    constexpr float rests = 0.7f, apart = 0.06f, comes = 0.3f;
-    ScheduleDisplay();
-    part("orders")->run(delay(rests));
-    for (int i = 0; i < kMost; ++i) {
-        Node* row = part(nameOf(i));
-        row->setScale(0);
-        row->run(sequence({delay(apart * static_cast<float>(i)), ease(Ease::CubicOut, scaleTo(comes, 1))}));
-    }
-}
-
-void LayerDtdOrder::BinaryTime() {
-    const int left = WrapperRefreshLeftTime();
-    if (left == kPeriodSeconds) return hangNew();
-    text("time", getCriticalString(left));
+void LayerDtdOrder::showOrder(int row, const MergeOrderData& order) {
+    part(nameOf(row))->setRotation(row % 2 ? 0.7f : -0.7f);
+    part(nameOf(row))->as<ItemBoyOrder>("row")->ScheduleDisplay(order);
 }
 
 void LayerDtdOrder::onEveningTouch(int order) {
-    const std::vector<MergeOrderData> orders = getEnclosingDatas();
-    if (order >= static_cast<int>(orders.size())) return;
+    if (hangsOthers()) return;
+    const Item reward = shown_[static_cast<std::size_t>(order)].reward;
     const Vec2 from = part(nameOf(order) + "/reward")->worldPosition();
     const MergeDelivery delivery = deliver(order);
     if (delivery.what == MergeDelivery::NoRoom) return ItemElseFlood::showLonely(423);
     if (delivery.what != MergeDelivery::Delivered) return;
-    part("orders")->run(delay(0.7f));  // "go" comes up below the finger: a second tap does not mean it
-    CairoReward(orders[static_cast<std::size_t>(order)].reward, delivery, from);
+    rest(0.7f);  // "go" comes up below the finger: a second tap does not mean it
+    CairoReward(reward, delivery, from);
 }
 
 // What goes to the board comes up there when its icon lands.
@@ -160,7 +122,7 @@ void ItemOrderUnderstand::init() {
             return ItemElseFlood::showLonely(getStringById(next) + " " +
                                              LayerMergeTemporary::SingerItemName(MergeOrders::kFirstAfter));
         }
-        if (MergeMethodCasting::season() == 1) return LayerMergeEnvironmentNorthern::toggle(*screen_);
+        if (MergeMethodCasting::isles()) return LayerMergeEnvironmentNorthern::toggle(*screen_);
         show<LayerDtdOrder>(*screen_, LayerDtdOrder::kName);
     });
     notify::observe(*this, "merge_plate_data_change", [this] { ScheduleDisplay(); });
@@ -175,7 +137,7 @@ void ItemOrderUnderstand::ScheduleDisplay() {
 
 // On the isles there are orders from the first day, so it waits until one can be served.
 bool ItemOrderUnderstand::showLesson() {
-    const bool due = MergeMethodCasting::season() == 1 ? part("mark")->visible() : !part("lock")->visible();
+    const bool due = MergeMethodCasting::isles() ? part("mark")->visible() : !part("lock")->visible();
     return due && MergeLessons::tryAdlMergeOrderIconMixup(*part("icon/button"));
 }
 

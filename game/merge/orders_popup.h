@@ -1,22 +1,20 @@
 // The board with the orders, and its icon below the merge board.
 #pragma once
 
-#include "game/merge/orders.h"
-#include "game/shell/popup.h"
+#include "game/merge/order_board.h"
 #include "game/shell/screen_needs.h"
 #include "game/shell/widget.h"
 
-class LayerDtdOrder : public PopUp, public MergeOrders {
+class LayerDtdOrder : public OrderBoard {
 public:
+    LayerDtdOrder() : OrderBoard(kMost, 222) {}
     static constexpr const char* kName = "LayerMergeOrder";
     static ScreenNeeds needs();
     bool init();
 
 private:
     void fitBoard();  // to few orders
-    void ScheduleDisplay();
-    void hangNew();  // others are there
-    void BinaryTime();
+    void showOrder(int row, const MergeOrderData& order) override;
     void onEveningTouch(int order);
     void CairoReward(const Item& reward, const MergeDelivery& delivery, engine::Vec2 from);
 };

@@ -274,7 +274,7 @@ TEST_F(MergeEndurance, IslesAreBuiltAndPaidOnce) {
         std::string hammer;
         if (!spots.empty()) {
             const IsleSpot spot = spots[static_cast<std::size_t>(below(static_cast<int>(spots.size())))];
-            const IslePlace& place = MergeIsles::places(spot.isle)[static_cast<std::size_t>(spot.place)];
+            const IslePlace& place = MergeIsles::place(spot);
             for (const auto& [item, count] : place.needs)
                 if (on_hand::count(item) < count && MergeBoard::current().addMark(item)) ++given;
             hammer = "hammer_" + place.name();
@@ -315,8 +315,7 @@ TEST_F(MergeEndurance, IslesAreBuiltAndPaidOnce) {
             for (int place = 0; place < static_cast<int>(MergeIsles::places(isle).size()); ++place) {
                 if (!MergeIsles::stands({isle, place})) continue;
                 ++places;
-                for (const auto& need : MergeIsles::places(isle)[static_cast<std::size_t>(place)].needs)
-                    spent += need.count;
+                for (const auto& need : MergeIsles::place({isle, place}).needs) spent += need.count;
             }
         }
         ASSERT_EQ(static_cast<int>(on_hand::items().size()) + spent, given);

@@ -44,7 +44,7 @@ protected:
     }
 
     static void give(IsleSpot spot) {
-        for (const auto& [item, count] : MergeIsles::places(spot.isle)[static_cast<std::size_t>(spot.place)].needs)
+        for (const auto& [item, count] : MergeIsles::place(spot).needs)
             for (int i = 0; i < count; ++i) MergeBoard::current().addMark(item);
     }
 
@@ -76,7 +76,7 @@ TEST_F(Isles, EachPlaceIsDrawnAndCanBePaid) {
         std::ifstream file(SOURCE_FOLDER "/assets/pictures/parts/isle_" + std::to_string(isle) + ".svg");
         const std::string ground{std::istreambuf_iterator<char>(file), {}};
         for (int i = 0; i < MergeIsles::things(isle); ++i) {
-            const IslePlace& place = MergeIsles::places(isle)[static_cast<std::size_t>(i)];
+            const IslePlace& place = MergeIsles::place({isle, i});
             const std::string picture = SouthItemThank::getSpriteActivity(place.thing);
             const std::string drawing = picture.substr(picture.rfind('/') + 1);
             const Vec2 at = layout->child(place.name())->position();
