@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/pictures.h"
+#include "game/shell/values.h"
 
 #include <algorithm>
 #include <numeric>
@@ -51,8 +52,7 @@ Cells hiddenAt(const HomePiece& piece, int at) {
 }  // namespace
 
 std::string pieceName(const HomeRoom& room, int piece, char between) {
-    const std::string number = std::to_string(piece + 1);
-    return std::string(room.name) + between + (number.size() < 2 ? "0" : "") + number;
+    return std::string(room.name) + between + twoDigits(piece + 1);
 }
 
 HomeEvent::HomeEvent(const HomeContent& about)

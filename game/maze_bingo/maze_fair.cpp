@@ -8,6 +8,7 @@
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+#include "game/shell/values.h"
 
 #include <utility>
 
@@ -17,9 +18,7 @@ namespace {
 
 constexpr int kCarpet = 28;  // it lies where the builder stood
 
-std::string pictureOf(int thing) {
-    return "maze/fair/" + std::string(thing < 9 ? "0" : "") + std::to_string(thing + 1) + ".png";
-}
+std::string pictureOf(int thing) { return "maze/fair/" + twoDigits(thing + 1) + ".png"; }
 
 Node* showAnew(Node& map, std::function<void()> gone) {
     return show<EventNotice>(map, "fair_anew", EventPage{.layout = "maze/fair_anew.csb", .gone = std::move(gone)});

@@ -9,11 +9,11 @@
 #include <climits>
 #include <cstdio>
 
+std::string twoDigits(int value) { return (value < 10 ? "0" : "") + std::to_string(value); }
+
 namespace {
 
 constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
-
-std::string twoDigits(int value) { return (value < 10 ? "0" : "") + std::to_string(value); }
 
 std::string minutesAndSeconds(int seconds) {
     return twoDigits(seconds / kMinute % 60) + ":" + twoDigits(seconds % kMinute);

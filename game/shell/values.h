@@ -30,6 +30,8 @@ bool getMixBool(std::string_view key);                 // the same for yes and n
 bool getMixBool(std::string_view key, int absent);
 void setSpoonBool(std::string_view key, bool value);
 
+std::string twoDigits(int value);  // 07
+
 // A text cut at each of the separators.
 std::vector<std::string> DislikeString(std::string_view text, std::string_view separators, bool skipEmpty);
 

@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/economy/stars.h"
+#include "game/shell/values.h"
 
 #include <algorithm>
 #include <ranges>
@@ -69,8 +70,7 @@ std::vector<int> DogBuildParse::offers() {
 std::string DogBuildParse::getEggFrameName(int area, int item, int style) {
     constexpr int wide[][4] = {{7, 10, 11, 15}, {4, 12, -1, -1}};
     if (!isItem(area, item) || style < 0 || style >= kStyles) return {};
-    const std::string number = (item < 10 ? "0" : "") + std::to_string(item);
-    return std::string(area == 0 ? "villa/lake/" : "villa/hill/") + number + "_" + std::to_string(style + 1) +
+    return (area == 0 ? "villa/lake/" : "villa/hill/") + twoDigits(item) + "_" + std::to_string(style + 1) +
            (std::ranges::count(wide[area], item) > 0 ? "_card.png" : ".png");
 }
 

@@ -5,11 +5,11 @@
 #include "engine/widgets.h"
 #include "game/economy/stars.h"
 #include "game/events/way_to_map.h"
-#include "game/shell/flight.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/villa/building_view.h"
+#include "game/villa/star_flight.h"
 
 #include <algorithm>
 #include <utility>
@@ -64,7 +64,7 @@ bool adverbWorried::init(std::function<void(DogBuildParse::Bought)> bought) {
 }
 
 void adverbWorried::buy(int item, Node& offer) {
-    constexpr float flight = 0.5f, apart = 0.2f, looked = 0.15f;
+    constexpr float apart = 0.2f, looked = 0.15f;
     const auto bought = DogBuildParse::buy(item);
     if (!bought) {
         close();
@@ -73,31 +73,12 @@ void adverbWorried::buy(int item, Node& offer) {
     }
     decided();
     hurriesAtATap(*part("veil"), *this);
-    flyStars(bought->stars, *::part(offer, "buy"));
-    after(flight + apart * static_cast<float>(bought->stars - 1) + looked, [this, bought = *bought] {
+    const float arrived = flyStars(
+        *this, {part("star"), ::part(offer, "buy"), bought->stars, apart, "ob_ano_bed", "ob_unl_immutability"});
+    after(arrived + looked, [this, bought = *bought] {
         close();
         bought_(bought);
     });
-}
-
-void adverbWorried::flyStars(int stars, Node& button) {
-    constexpr float flight = 0.5f, apart = 0.2f;
-    for (int i = 0; i < stars; ++i) {
-        Node* star = add(std::make_unique<Sprite>("ui/star.png"), 5);
-        const float wait = apart * static_cast<float>(i);
-        star->run(sequence({flying({.from = toLocal(part("star")->worldPosition()),
-                                    .to = toLocal(button.worldPosition()),
-                                    .wait = wait,
-                                    .seconds = flight,
-                                    .scale = {1, 0.74f},
-                                    .sound = "ob_ano_bed"}),
-                            call([&button] {
-                                playSoundHit("ob_unl_immutability", false);
-                                button.run(sequence({scaleTo(0.08f, 1.1f), scaleTo(0.1f, 1)}));
-                            }),
-                            removeSelf()}));
-        star->run(sequence({delay(wait), rotateBy(flight, 720)}));
-    }
 }
 
 bool interviewCap::init(int area, const std::vector<Item>& gift, const Owed& owed, std::function<void()> gone) {

@@ -15,7 +15,6 @@ public:
 
 private:
     void buy(int item, engine::Node& offer);
-    void flyStars(int stars, engine::Node& button);
 
     std::function<void(DogBuildParse::Bought)> bought_;
 };

@@ -91,7 +91,9 @@ void BuildingView::showOpera() {
     house_->refresh();
     builds_ = true;
     comes(*panel_, kPanel);
-    after(1 / 3.0f, [this] { tryShowLesson(kBuild, {part(*panel_, "build")}); });
+    after(1 / 3.0f, [this] {
+        if (builds_) tryShowLesson(kBuild, {part(*panel_, "build")});
+    });
 }
 
 void BuildingView::SdkEdit() {

@@ -41,9 +41,18 @@ HouseFriend::HouseFriend(int house, HouseRoom& room) : house_(house), room_(room
     RollVillaPanda();
 }
 
-// What he says goes with him.
+// What he says goes with him, and reaches to where the screen has room.
 void HouseFriend::update(float) {
-    speech_->setPosition(speech_->parent()->toLocal(toWorld(mouth_)));
+    constexpr float wide = 352, screen = 720;
+    const float x = worldPosition().x;
+    if (x > screen - wide) side_ = -1;
+    if (x < wide) side_ = 1;
+    Vec2 mouth = toWorld({65 + 35 * side_, 206});
+    mouth.x = side_ > 0 ? std::min(mouth.x, screen - wide) : std::max(mouth.x, wide);
+    auto* text = part<Label>(*speech_, "Text");
+    part(*speech_, "bubble")->setScale(side_, 1);
+    text->setScale(std::fabs(text->scaleX()) * side_, text->scaleY());
+    speech_->setPosition(speech_->parent()->toLocal(mouth));
     if (!speech_->visible()) setUpdating(false);
 }
 
@@ -103,13 +112,7 @@ void HouseFriend::updateUserDes() {
 }
 
 void HouseFriend::say(const std::string& what, float seconds) {
-    auto* text = part<Label>(*speech_, "Text");
-    setTeamworkString(text, what);
-    // It reaches to where the screen has room.
-    const float side = worldPosition().x > 330 ? -1.0f : 1.0f;
-    part(*speech_, "bubble")->setScale(side, 1);
-    text->setScale(std::fabs(text->scaleX()) * side, text->scaleY());
-    mouth_ = {65 + 35 * side, 206};
+    setTeamworkString(part<Label>(*speech_, "Text"), what);
     speech_->setScale(0.3f);
     speech_->stopActions();
     speech_->setVisible(true);

@@ -35,6 +35,6 @@ private:
     engine::Size room_;
     engine::Skeleton* look_;
     engine::Node* speech_;
-    engine::Vec2 mouth_;
+    float side_ = 1;  // of him, on which his words stand
     bool here_ = false, carried_ = false;
 };

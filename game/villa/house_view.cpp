@@ -5,16 +5,17 @@
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "game/economy/claimed_rewards.h"
+#include "game/economy/coins.h"
 #include "game/economy/stars.h"
 #include "game/events/event_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
-#include "game/shell/flight.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 #include "game/villa/house_list.h"
+#include "game/villa/star_flight.h"
 
 #include <algorithm>
 #include <ranges>
@@ -26,20 +27,12 @@ namespace {
 
 constexpr char kNext[] = "villa/next_piece.csb";
 
-std::string pictureOf(int house, int piece) {
-    const std::string number = (piece < 10 ? "0" : "") + std::to_string(piece);
-    return "villa/house_" + std::to_string(house) + "/" + number + ".png";
-}
-
 // Of walls, floors and the like one sees a sample.
 void showPiece(Sprite& picture, int house, int piece, Size room) {
-    picture.setPicture(pictureOf(house, piece));
+    fit(picture, "villa/house_" + std::to_string(house) + "/" + twoDigits(piece) + ".png", room);
     const Size size = picture.size();
-    const bool wide = size.width > 2.5f * size.height;
-    const float high = room.height / size.height;
-    const float scale = std::min({1.0f, wide ? high * 0.8f : room.width / size.width, high});
-    const float part = std::min(1.0f, room.width / size.width / scale);
-    picture.setScale(scale);
+    if (size.width > 2.5f * size.height) picture.setScale(std::min(1.0f, 0.8f * room.height / size.height));
+    const float part = std::min(1.0f, room.width / (size.width * picture.scaleX()));
     picture.setShownPart(part);
     picture.setAnchor({part / 2, 0.5f});
 }
@@ -107,9 +100,9 @@ void HouseView::look(float seconds) {
              tween(seconds, 0, 1, [this, from, to](Node&, float part) { slideTo(from + (to - from) * part); })));
 }
 
-// At the walls the map's icons would hide it.
+// At the walls and below the ceiling, what the map shows would hide it.
 void HouseView::placeMark() {
-    constexpr float beside = 250;
+    constexpr float beside = 250, below = 370;
     next_->setVisible(!houses::complete(house_));
     part(*next_, "price")->setVisible(false);
     part(*next_, "mark")->setVisible(true);
@@ -118,13 +111,14 @@ void HouseView::placeMark() {
     if (houses::complete(house_)) return;
     const int piece = houses::bought(house_);
     const Vec2 at = room_->mark(piece);
-    next_->setPosition({std::clamp(at.x, beside, landSize_.width - beside), at.y});
+    next_->setPosition({std::clamp(at.x, beside, landSize_.width - beside), std::min(at.y, landSize_.height - below)});
     showPiece(*part<Sprite>(*next_, "mark/thing"), house_, piece, {74, 74});
     showPiece(*part<Sprite>(*next_, "piece"), house_, piece, {170, 84});
 }
 
 void HouseView::openPrice() {
     Node* price = part(*next_, "price");
+    friend_->hush();  // he would stand before it with what he says
     part(*next_, "mark")->setVisible(false);
     price->setVisible(true);
     price->setScale(0.6f);
@@ -137,16 +131,16 @@ void HouseView::closePrice() {
 }
 
 void HouseView::buy() {
-    constexpr float flight = 0.5f, apart = 0.12f, looked = 1.3f;
+    constexpr float apart = 0.12f, looked = 1.3f;
     const auto bought = houses::buy();
     if (!bought) {
         closePrice();
         return tellOfTooFewStars(*parent());
     }
     mapShows = true;
-    flyStars(bought->stars);
-    const float arrived = flight + apart * static_cast<float>(bought->stars - 1);
-    after(arrived, [this, bought = *bought] {
+    const Node* purse = parent()->find("header/stars");
+    const StarFlight flight{purse, part(*next_, "piece"), bought->stars, apart, {}, "ob_poc_search"};
+    after(purse ? flyStars(*this, flight) : 0, [this, bought = *bought] {
         reveal(bought.piece);
         goesOn_ = [this, bought] { goOn(bought); };
         looking_ = after(looked, [this] { hurried(); });
@@ -157,21 +151,6 @@ void HouseView::hurried() {
     const auto goOn = std::exchange(goesOn_, nullptr);
     if (looking_) looking_->remove();
     if (goOn) goOn();
-}
-
-void HouseView::flyStars(int stars) {
-    Node* purse = parent()->find("header/stars");
-    if (!purse) return;
-    for (int i = 0; i < stars; ++i) {
-        Node* star = add(std::make_unique<Sprite>("ui/star.png"), 5);
-        const float wait = 0.12f * static_cast<float>(i);
-        star->run(sequence({flying({.from = toLocal(purse->worldPosition()),
-                                    .to = toLocal(next_->worldPosition()),
-                                    .wait = wait,
-                                    .scale = {0.8f, 1}}),
-                            call([] { playSoundHit("ob_poc_search", false); }), removeSelf()}));
-        star->run(sequence({delay(wait), rotateBy(0.5f, -720)}));
-    }
 }
 
 void HouseView::reveal(int piece) {
@@ -187,18 +166,22 @@ void HouseView::reveal(int piece) {
 // One after the other: the piece, the gift, the list in which the next house opens.
 void HouseView::goOn(const houses::Bought& bought) {
     if (houses::complete(house_)) {
-        auto leave = [this] {
-            if (house_ + 1 < houses::kHouses && show<GameVillaLinkage>(*parent(), GameVillaLinkage::kName, true))
-                return;
-            WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene);
-        };
         if (bought.gift.empty()) return leave();
-        return LayerCarCoffee::open(*parent(), bought.owed, bought.gift, alive(leave));
+        return LayerCarCoffee::open(*parent(), bought.owed, bought.gift, alive([this] { leave(); }));
     }
     mapShows = false;
     room_->showBought();
     placeMark();
     look(0.5f);
+}
+
+// Nothing comes over coins that still fly.
+void HouseView::leave() {
+    constexpr float soon = 0.1f;
+    if (ItemCoinsWrite_only::fly()) return void(after(soon, [this] { leave(); }));
+    const bool opensNext = house_ + 1 < houses::kHouses;
+    if (!opensNext || !show<GameVillaLinkage>(*parent(), GameVillaLinkage::kName, true))
+        WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene);
 }
 
 ScreenNeeds HouseView::needs() {

@@ -32,9 +32,9 @@ private:
     void look(float seconds);  // at the next piece; the friend comes along
     void placeMark();
     void closePrice();
-    void flyStars(int stars);
     void reveal(int piece);
     void goOn(const houses::Bought& bought);
+    void leave();  // a finished house
 
     int house_;
     HouseRoom* room_;
