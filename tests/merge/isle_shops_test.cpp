@@ -65,9 +65,8 @@ bool enabled(std::string_view path) {
     return button && button->visible() && button->enabled();
 }
 
-}  // namespace
-
-static std::string where(const Node& below) {
+// Names of all that is open.
+std::string where(const Node& below) {
     std::string names;
     for (const auto& child : below.children()) {
         if (dynamic_cast<const PopUp*>(child.get())) names += child->name() + " ";
@@ -75,6 +74,8 @@ static std::string where(const Node& below) {
     }
     return names;
 }
+
+}  // namespace
 
 TEST_F(EventPlays, PearlRoad) {
     keepTheirWorth({.state = state,
