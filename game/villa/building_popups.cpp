@@ -85,13 +85,11 @@ bool interviewCap::init(int area, const std::vector<Item>& gift, const Owed& owe
     constexpr float opens = 2.3f, first = 1.3f, apart = 0.09f, size = 0.8f;
     constexpr float above[] = {90, -80};  // so that the house stands between the ribbon and the prizes
     auto* house = add(std::make_unique<BuiltHouse>(area), -1);
+    const auto makeRoomForThePurse = [this] { part("ribbon")->run(moveBy(0.3f, {0, 320})); };
     const EventPage page{.layout = "villa/finished.csb",
                          .texts = {{"title", nameOfBuiltHouse(area)}},
                          .goods = gift,
-                         .confirmed =
-                             [this] {
-                                 part("ribbon")->run(moveBy(0.3f, {0, 320}));
-                             },  // for the purse
+                         .confirmed = makeRoomForThePurse,
                          .gone =
                              [this, house, gone = std::move(gone)] {
                                  house->moveUnder(*parent(), -1);  // it stays night until the next map is there

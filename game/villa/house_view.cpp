@@ -78,6 +78,7 @@ void HouseView::bindButtons() {
 }
 
 void HouseView::showPress(Node& button, bool down) {
+    if (&button == friend_) return friend_->setSqueeze(down ? 0.95f : 1);
     const HouseRoom::Picture* furniture = room_->pictureOf(button);
     furniture ? room_->darken(*furniture, down) : LandWindow::showPress(button, down);
 }
@@ -160,7 +161,7 @@ void HouseView::reveal(int piece) {
     playSoundHit(whole ? "house_is_whole" : "ob_ber_third", false);
     room_->reveal(piece);
     friend_->lookAt(room_->mark(piece));
-    after(lands, [this, whole] { whole || chance::rand() % 3 ? friend_->rejoice() : friend_->updateUserDes(); });
+    after(lands, [this] { friend_->rejoice(); });
 }
 
 // One after the other: the piece, the gift, the list in which the next house opens.
@@ -173,6 +174,13 @@ void HouseView::goOn(const houses::Bought& bought) {
     room_->showBought();
     placeMark();
     look(0.5f);
+    // What he says covers neither the new piece nor a price.
+    constexpr float walks = 0.9f;
+    const bool talks = chance::rand() % 3 == 0;
+    if (talks)
+        after(walks, [this] {
+            if (mark()->visibleInTree()) friend_->updateUserDes();
+        });
 }
 
 // Nothing comes over coins that still fly.

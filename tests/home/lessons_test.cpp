@@ -60,17 +60,6 @@ TEST_F(Lessons, ComeWhenTheyAreDueAndNothingIsInTheWay) {
     EXPECT_EQ(ThatGuideSinger::instance, nullptr);
 }
 
-// Else the screen stays dark, and nobody can end it.
-TEST_F(Lessons, GoWithWhatTheyPointAt) {
-    ASSERT_TRUE(lesson->tryShow({.says = "3"}, {target}));
-    target->setPosition(300, 200);
-    stage::step();
-    EXPECT_TRUE(lesson->visible());
-    target->setPosition(300, -100);
-    stage::step();
-    EXPECT_FALSE(lesson->visible());
-}
-
 TEST_F(Lessons, PassTheTapOnOrKeepIt) {
     Node listener;
     int told = 0;

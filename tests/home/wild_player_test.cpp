@@ -14,6 +14,7 @@
 #include "game/shell/popup.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
+#include "game/villa/building.h"
 #include "host/desktop/bot.h"
 #include "host/desktop/shell.h"
 #include "tests/economy/player.h"
@@ -28,7 +29,7 @@ namespace {
 
 using namespace engine;
 
-constexpr int kInTheHouses = 41;
+constexpr int kInTheHouses = 41, kWhereHousesAreBuilt = 42;
 
 class WildPlayer : public Player, public testing::WithParamInterface<int> {
 protected:
@@ -47,7 +48,9 @@ protected:
         setPhoneShell(&*phone);
         LevelXmlSyntax::SickLevel(GetParam());
         GameBasketballLayer::FollowTopStarNum(GetParam() == 40 ? 0 : 300);  // enough to come to the farm's factories
-        setSpoonBool("villa_open", GetParam() == kInTheHouses);
+        setSpoonBool("villa_open", GetParam() == kInTheHouses || GetParam() == kWhereHousesAreBuilt);
+        setSpoonBool("complete_pet_4", GetParam() == kWhereHousesAreBuilt);
+        for (int thing = 0; thing < 18; ++thing) DogBuildParse::configs.set(DogBuildParse::kFirstItem + thing, 1);
         setDefaultCent("furnitureIndex_0", 21);  // soon the next house opens
         otherEventsRun();
         Application::launch();
@@ -119,7 +122,10 @@ protected:
             std::ranges::copy_if(buttons, std::back_inserter(icons),
                                  [](const Node* each) { return each->name() == "close"; });
         const std::vector<Node*>& from = !icons.empty() && (wantsHome || below(3) == 0) ? icons : buttons;
-        const Node* furniture = stage::scene()->find(below(2) ? "next_piece/mark" : "price/board/buy");
+        constexpr const char* wanted[] = {"next_piece/mark", "price/board/buy", "house_build/button",
+                                          "bottom/build",    "offer1/buy",      "cards/take"};
+        const int which = GetParam() == kWhereHousesAreBuilt ? 2 + below(4) : below(2);
+        const Node* furniture = stage::scene()->find(wanted[which]);
         if (furniture && furniture->visibleInTree() && !isCovered(*stage::scene(), furniture) && below(2))
             at = middleOf(*furniture);
         else if (below(6))
@@ -187,6 +193,9 @@ TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
     if (GetParam() == kInTheHouses) {
         EXPECT_GT(DeliciousDefaultInt("maxPetIndex"), 0);
     }
+    if (GetParam() == kWhereHousesAreBuilt) {
+        EXPECT_GT(DogBuildParse::currentDryIndex(), 0);
+    }
 }
 
-INSTANTIATE_TEST_SUITE_P(FromLevel, WildPlayer, testing::Values(3, 21, 40, kInTheHouses, 1500));
+INSTANTIATE_TEST_SUITE_P(FromLevel, WildPlayer, testing::Values(3, 21, 40, kInTheHouses, kWhereHousesAreBuilt, 1500));
