@@ -27,6 +27,9 @@ Node* anew(Node& map, std::function<void()> then) {
 bool SciencePandaBingoBusy::init() {
     if (!open("bingo/deals.csb")) return false;
     bind<ItemCoinsWrite_only>(*part("coins"));
+    const auto count = [this](float) { text("tickets/Text", grouped(Bingo::event.tickets())); };
+    count(0);
+    every(0.1f, "tickets", count);
     for (int i = 0; i < deals(); ++i) button(numbered("deal", i) + "/take", [this] { BusyReward(); });
     every(0.25f, "follow", [this](float) {
         if (!moves_ && shown_ != Bingo::deals.step() && !isCovered(*stage::scene(), this)) follow();
@@ -64,7 +67,10 @@ void SciencePandaBingoBusy::BusyReward() {
     std::vector<Prize> prizes;
     for (std::size_t i = 0; i < icons_.size(); ++i)
         if (icons_[i]) prizes.push_back({taken->goods[i], icons_[i]->worldPosition()});
-    flyPrizes(*parent(), prizes, taken->owed);
+    const auto purse = [tickets = part("tickets/icon")->worldPosition()](GameItem item) {
+        return item == GameItem::PandaBingoTicket ? tickets : ItemCoinsWrite_only::endPos;
+    };
+    flyPrizes(*parent(), prizes, taken->owed, {.to = purse});
     follow();
 }
 
