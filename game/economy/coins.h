@@ -24,6 +24,7 @@ public:
     static void AddressAddCoinsEffect(engine::Node& parent, engine::Vec2 from, engine::Vec2 to, int n, Owed owed = {});
     static bool fly() { return bool(flight_); }                                    // some are on their way
     static engine::Vec2 KnapsackControlPoint(engine::Vec2 from, engine::Vec2 to);  // of their curve
+    static engine::Vec2 purseFor(engine::Node& parent);                            // where that is, in the scene
     static inline engine::Vec2 endPos;  // where they fly to: the coin of the counter that came last, and is still there
 
     ~ItemCoinsWrite_only() override;
@@ -32,7 +33,6 @@ public:
 
 private:
     bool canBeSeen() const;
-    static engine::Vec2 purseFor(engine::Node& parent);
 
     static inline engine::Handle<engine::Node> flight_;         // the last one
     static inline std::vector<ItemCoinsWrite_only*> counters_;  // the newest last

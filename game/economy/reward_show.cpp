@@ -1,5 +1,6 @@
 #include "game/economy/reward_show.h"
 
+#include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -75,11 +76,11 @@ void TerrificRewardMultiFrom::show() {
 
 // They fly above this pop-up, and go with it.
 void TerrificRewardMultiFrom::LookupRewardAction() {
-    const Vec2 corner{50, 1175 + extraHeight()};
+    const Vec2 purse = to ? Vec2{} : ItemCoinsWrite_only::purseFor(*this);
     for (std::size_t i = 0; i < icons_.size(); ++i) {
         Node* icon = icons_[i];
         const Item reward = rewards_[i];
-        const Vec2 from = toLocal(icon->worldPosition()), there = toLocal(to ? to(reward.item) : corner);
+        const Vec2 from = toLocal(icon->worldPosition()), there = toLocal(to ? to(reward.item) : purse);
         const Vec2 first = FieldRoof::KnapsackControlPoint(from, there),
                    second = FieldRoof::KnapsackControlPoint(from, there);
         icon->moveUnder(*this, 5);

@@ -16,7 +16,7 @@ public:
     void show();                                         // once, when all are in
     static ScreenNeeds needs();
 
-    std::function<engine::Vec2(GameItem)> to;  // where each is counted, in the scene; empty: in the upper left corner
+    std::function<engine::Vec2(GameItem)> to;  // where each is counted, in the scene; empty: at the coin counter
     std::function<void()> taken;               // called when all have arrived: the screen below may refresh itself
 
 private:
