@@ -110,6 +110,9 @@ void EventPrize::take() {
     part("confirm")->run(ease(Ease::SineIn, scaleTo(0.2f, 0)));
     constexpr float shower = 2;  // until the counter has shown the last coin
     const bool coins = root_->find("coins") && std::ranges::count(page_.goods, GameItem::Coins, &Item::item) > 0;
+    if (Node* board = root_->at("panel"))  // it would stand there empty
+        board->run(sequence(
+            {delay(flight_.first + flight_.step * static_cast<float>(prizes.size()) + 0.1f), fadeTo(0.2f, 0), hide()}));
     after(coins ? shower : flight_.seconds(prizes.size()), [this] { close(); });
 }
 

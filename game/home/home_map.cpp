@@ -23,6 +23,7 @@
 #include "game/shell/press.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+#include "game/shell/values.h"
 #include "game/villa/building_view.h"
 #include "game/villa/house_list.h"
 #include "game/villa/house_view.h"
@@ -47,11 +48,19 @@ ScreenNeeds AfricaLevelCard::needs() {
                             fromType = EnterLevelFromType::LevelWon;
                             ClassroomStarProgress::checkEndMany_to_many();
                         }},
-                       {"full_chests", [] {
+                       {"full_chests",
+                        [] {
                             fromType = EnterLevelFromType::AppStart;
                             ClassroomStarProgress::starsCount = 0;
                             ConsoleStarPearIcon::changeStarDare(ConsoleStarPearIcon::starNeeded());
                             ImmutabilityLevelChestAloud::changeModeling(ImmutabilityLevelChestAloud::levelNeeded());
+                        }},
+                       {"ten_events", [] {
+                            constexpr int many = 10;
+                            LevelXmlSyntax::SickLevel(61);
+                            for (const ScheduledEvent& event : scheduledEvents().first(many))
+                                ActivitiesImmutableControl::setLoudspeakerTime(event.type,
+                                                                               getAllUneasy() + event.lasts);
                         }}}};
 }
 

@@ -127,14 +127,16 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
 // The hand covers nothing that the wren says: where both are at one height, the speech makes way.
 void ThatGuideSinger::keepClearOfHand(const GuideStep& step) {
     constexpr float palm = 125, half = 55, gap = 12;
-    constexpr float above = 30, below = 134;  // the bubble, around its point
+    constexpr float above = 30, beside = 230, aboveAll = 1150;
+    const float below = hand_->position().x < beside ? 280 : 134;  // there the wren stands, too
     const float tip = hand_->position().y, y = bubble_->position().y;
     const bool aside = step.handTurn != 0 && step.handTurn != 180;
     const float top = tip + (aside ? half : step.handTurn == 0 ? palm : 0) + std::max(0.0f, step.drag.y) + gap;
     const float bottom = tip - (aside ? half : step.handTurn == 0 ? 0 : palm) + std::min(0.0f, step.drag.y) - gap;
     if (y - below > top || y + above < bottom) return;
-    const bool up = aside ? y > tip : step.handTurn == 0;
-    bubble_->setY(up ? top + below : bottom - above);
+    const bool up = (aside ? y > tip : step.handTurn == 0) && top + below < aboveAll;
+    constexpr float target = 110;  // the hand stands above it
+    bubble_->setY(up ? top + below : bottom - above - (step.handTurn == 0 ? target : 0));
 }
 
 // What is pointed at may still be on its way in. When it goes, or flies off, so does the lesson: nobody could end it.

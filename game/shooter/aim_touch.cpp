@@ -63,6 +63,7 @@ void LayerWordShooter::listenForEarlyFinger() {
     early.began = [this](const engine::Touch& finger) {
         const bool button = pressable(*parent(), finger.at);
         if (opening_ && !button) engine::stage::hurry(*opening_.get());
+        if (ending_ && !button) engine::stage::hurry(*ending_->after(1, [] {}));  // each tap leaps ahead a second
         if (!earlyFinger_ && !touchActive && !button) earlyFinger_ = finger;
         return true;
     };

@@ -105,6 +105,7 @@ void LayerWordShooter::startLevelClear(float wait) {
     const int shots = shotCounter->owned();
     winnings =
         payLevelWin(level, LayerHoldUI::coinsCount + kFlyingCoin * coinsInAir + kCoinsForShotLeft * shots, shots);
+    ending_ = make<Node>();
     after(wait, [this, shots] {
         plateDropBeeperLeftDifference();
         bottomBubblesEverywhereUnderseaBubbles(shots);

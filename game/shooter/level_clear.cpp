@@ -59,6 +59,7 @@ void LayerWordShooter::bottomBubblesEverywhereUnderseaBubbles(int shots) {
         // Coins that are still flying are the player's already; their landing only shows.
         hud->updateCoinsLong(kFlyingCoin * coinsInAir);
         coinsInAir = 0;
+        if (ending_) ending_->remove();
         if (won) won();
     });
 }

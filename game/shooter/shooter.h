@@ -552,6 +552,7 @@ private:
     struct AimPictures;  // aim_pictures.h
     std::unique_ptr<AimPictures> aimPictures_;
     bool touchActive = false;
+    engine::Handle<engine::Node> ending_;       // lives from the last hit until the won screen; so does that
     engine::Handle<engine::Node> opening_;      // lives until the first shot can be fired; a tap hurries it
     std::optional<engine::Touch> earlyFinger_;  // came down before the player's turn
 };
