@@ -25,6 +25,7 @@ struct Label::State {
     std::string text, font{WesternFont};
     float points = 40, outlineWidth = 0;
     Color color, outline{0, 0, 0, 255};
+    bool greyOutline = false;
     Align align = Align::Center;
 
     // Made from the above when asked for.
@@ -117,6 +118,8 @@ void Label::setOutline(Color color, float width) {
     state_->pixels = 0;
 }
 
+void Label::setOutlineGrey(bool grey) { state_->greyOutline = grey; }
+
 void Label::setAlign(Align align) {
     state_->align = align;
     state_->shaped = false;
@@ -145,7 +148,10 @@ void Label::draw(Painter& painter, const Transform& at, Color tint) const {
                                     corner(box.x, box.y + box.height, on.left, on.top)});
         }
     };
-    put(state_->outlines, state_->outline);
+    Color outline = state_->outline;
+    if (state_->greyOutline)
+        outline.r = outline.g = outline.b = static_cast<std::uint8_t>((3 * outline.r + 6 * outline.g + outline.b) / 10);
+    put(state_->outlines, outline);
     put(state_->letters, state_->color);
 }
 

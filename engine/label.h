@@ -24,7 +24,8 @@ public:
     void setTextColor(Color color);
     // In points, how far it sticks out; 0: none. It hangs a little lower than the text, as if the text were thick.
     void setOutline(Color color, float width);
-    void setAlign(Align align);  // of the lines among each other; centred at first
+    void setOutlineGrey(bool grey);  // as dark as before, without its colour: for what cannot be pressed
+    void setAlign(Align align);      // of the lines among each other; centred at first
     // The box that a text is fitted into, as the layout gives it ("width*height"); empty when it gives none.
     const std::string& fitBox() const { return fitBox_; }
     void setFitBox(std::string box) { fitBox_ = std::move(box); }

@@ -1,5 +1,7 @@
 #include "engine/widgets.h"
 
+#include "engine/label.h"
+
 #include <algorithm>
 
 namespace engine {
@@ -16,6 +18,8 @@ void Button::setPictures(std::string_view normal, std::string_view pressed, std:
 void Button::setEnabled(bool enabled) {
     enabled_ = enabled;
     showPressed(false);
+    for (const auto& child : children())
+        if (auto* label = dynamic_cast<Label*>(child.get())) label->setOutlineGrey(!enabled);
 }
 
 bool Button::hit(Vec2 world) const { return enabled_ && Sprite::hit(world); }
