@@ -17,18 +17,14 @@ struct EggSmashed {
 };
 
 // The rules. They run without a screen.
-struct LayerFilmSmash {
+struct LayerFilmSmash : TicketRules<LayerFilmSmash> {
     static constexpr TimedEvent kEvent{EActivitiesType::EggSmash, 31, 3 * 86400, ""};
     static constexpr int kEggs = 10, kPrice = 10;
     static TicketEvent event;
     static const DealChain shop;
 
-    static int getLeftLinkage() { return kEvent.left(); }
     static void reset();  // a new period
     static void mend();   // a stored round that cannot be played on
-    static Plays plays() { return event.plays(kPrice); }
-    static int playable() { return plays().ready; }
-    static bool credit() { return event.credit(); }
 
     static int index();  // the round, from 1
     static bool golden(int round) { return round % 5 == 0; }

@@ -35,3 +35,12 @@ private:
 
     About about_;
 };
+
+// What rules share whose event costs the same each time. They have a kEvent, an `event` and a kPrice.
+template <class Rules>
+struct TicketRules {
+    static int getLeftLinkage() { return Rules::kEvent.left(); }
+    static bool credit() { return Rules::event.credit(); }
+    static Plays plays() { return Rules::event.plays(Rules::kPrice); }
+    static int playable() { return plays().ready; }
+};

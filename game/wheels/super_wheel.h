@@ -16,16 +16,12 @@ struct WheelSpin {
 };
 
 // The rules. They run without a screen.
-struct LayerDogRoulette {
+struct LayerDogRoulette : TicketRules<LayerDogRoulette> {
     static constexpr TimedEvent kEvent{EActivitiesType::SuperRoulette, 31, 86400, ""};
     static constexpr int kPrice = 30, kStepsToRuby = 2, kProduct = 47;
     static TicketEvent event;
 
-    static int getLeftLinkage() { return kEvent.left(); }
     static void reset() { event.begin(); }
-    static bool credit() { return event.credit(); }
-    static Plays plays() { return event.plays(kPrice); }
-    static int playable() { return plays().ready; }
 
     static bool LitterShow();  // the map may open it: it can be played, and was not shown a moment ago
     static void setProfiler();

@@ -15,16 +15,12 @@ struct TrainSpin {
 };
 
 // The rules. They run without a screen.
-struct NeitherSaleWomanExpress {
+struct NeitherSaleWomanExpress : TicketRules<NeitherSaleWomanExpress> {
     static constexpr TimedEvent kEvent{EActivitiesType::TreasureExpress, 31, 86400, ""};
     static constexpr int kPrice = 10, kSegments = 12, kWagons = 4, kNewTrain = 2000;
     static TicketEvent event;
 
-    static int getLeftLinkage() { return kEvent.left(); }
     static void reset();
-    static bool credit() { return event.credit(); }
-    static Plays plays() { return event.plays(kPrice); }
-    static int playable() { return plays().ready; }
 
     static std::optional<TrainSpin> spin();  // nothing: too few tickets, or the train is full
     static int index();                      // where the light stands

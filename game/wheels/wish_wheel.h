@@ -14,16 +14,12 @@ struct Wish {
 };
 
 // The rules. They run without a screen.
-struct LayerWishIceberg {
+struct LayerWishIceberg : TicketRules<LayerWishIceberg> {
     static constexpr TimedEvent kEvent{EActivitiesType::WishWheel, 31, 86400, ""};
     static constexpr int kPrice = 10, kLeast = 30, kProduct = 31;
     static TicketEvent event;
 
-    static int getLeftLinkage() { return kEvent.left(); }
     static void reset();
-    static bool credit() { return event.credit(); }
-    static Plays plays() { return event.plays(kPrice); }
-    static int playable() { return plays().ready; }
 
     static std::optional<Wish> spin();  // nothing: too few tickets
     static int maxData_bound();         // the best wish, in percent
