@@ -4,7 +4,6 @@
 #include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/events/deal_cards.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -31,8 +30,7 @@ constexpr GuideStep kNewRound =
 
 std::function<void()> atRound(int round, int smashed, int hammers, bool paid = false) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
-        Model::kEvent.letRun(Model::kEvent.lasts - 3600);
+        Model::kEvent.beganAnHourAgo();
         Model::reset();
         Model::ServerGuideIndex(5);
         Model::stand(round, smashed, 8);

@@ -4,7 +4,6 @@
 #include "game/arcade/leap_popups.h"
 #include "game/economy/goods.h"
 #include "game/economy/purchases.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -37,8 +36,7 @@ constexpr GuideStep kJump = lesson({.due = 2,
 
 std::function<void()> climbing(int ledge, int gifts, int tickets) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
-        Model::kEvent.letRun(Model::kEvent.lasts - 3600);
+        Model::kEvent.beganAnHourAgo();
         Model::reset();
         Model::ServerGuideIndex(3);
         Model::stand(ledge, gifts);
@@ -82,11 +80,8 @@ bool LeapScreen::init() {
     whenFree("start", [this] { tapStart(); });
     whenFree("pack/buy", [] { buy(Model::kProduct); });
     whenFree("pack/board", [this] {
-        Node* tip = part("tip");
-        showGoods(*tip, Model::pack());
-        tip->stopActions();
-        tip->run(sequence({show(), scaleTo(0, 0.4f), ease(Ease::BackOut, scaleTo(0.2f, 1)), delay(1.7f),
-                           ease(Ease::CubicIn, scaleTo(0.12f, 0)), hide()}));
+        showGoods(*part("tip"), Model::pack());
+        popUpAndGo(*part("tip"));
     });
     TouchListener fingers;  // the press itself: waiting for the finger to lift would make each jump late
     fingers.began = [this](const Touch&) {

@@ -205,9 +205,7 @@ void PuzzleScreen::showTip(Node& over, std::span<const Item> goods, std::string_
     showInRows(*places, goods, {.most = goods.size(), .across = pitch / 0.74f});
     const Vec2 at = tip->parent()->toLocal(over.worldPosition());
     tip->setPosition(std::clamp(at.x, width / 2 + 10, 710 - width / 2), at.y + 150);
-    tip->stopActions();
-    tip->setScale(0);
-    tip->run(sequence({show(), ease(Ease::BackOut, scaleTo(0.2f, 1)), delay(2), scaleTo(0.2f, 0), hide()}));
+    popUpAndGo(*tip);
 }
 
 void PuzzleScreen::teach() {

@@ -4,7 +4,6 @@
 #include "engine/widgets.h"
 #include "game/arcade/slide_popups.h"
 #include "game/economy/goods.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -55,8 +54,7 @@ float sizeAt(float y) { return std::clamp(1.08f - y / 3600, 0.7f, 1.1f); }
 
 std::function<void()> inRound(int round, int tickets, bool finished = false) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
-        Model::kEvent.letRun(Model::kEvent.lasts - 3600);
+        Model::kEvent.beganAnHourAgo();
         Model::reset();
         Model::ServerGuideIndex(5);
         while (Model::round() < round) Model::next();

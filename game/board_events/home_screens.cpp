@@ -5,7 +5,6 @@
 #include "game/board_events/home_find.h"
 #include "game/board_events/home_popups.h"
 #include "game/economy/goods.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -437,8 +436,7 @@ namespace {
 template <class Home>
 std::function<void()> at(int room, int found, bool lastCover = false, int tickets = 24, int lessons = 6) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
-        Home::kEvent.letRun(Home::kEvent.lasts - 3600);
+        Home::kEvent.beganAnHourAgo();
         Home::reset();
         for (const int slot : {2, Home::event.content.slots.lessons}) Home::event.set(slot, lessons);
         Home::event.stand(room, found, lastCover);

@@ -10,7 +10,6 @@
 #include "game/economy/reward_show.h"
 #include "game/events/pass_row.h"
 #include "game/lessons/guide_overlay.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -58,8 +57,7 @@ constexpr GuideStep kPrice = lesson({.due = 5,
 // An event that began an hour ago, at this stage.
 std::function<void()> atStage(int stage, int tickets, int closed = Model::kBoxes) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
-        Model::kEvent.letRun(Model::kEvent.lasts - 3600);
+        Model::kEvent.beganAnHourAgo();
         Model::reset();
         Model::ServerGuideIndex(6);
         Model::stand(stage, closed);
@@ -95,11 +93,7 @@ bool OpenBoxScreen::init() {
     whenFree("help", [this] { openBoxHelp(*parent()); });
     whenFree("pass", [this] { ::show<BreatheOpenBoxEnclosingPass>(*parent(), BreatheOpenBoxEnclosingPass::kName); });
     whenFree("shop", [this] { openBoxSale(*parent()); });
-    whenFree("tickets", [this] {
-        Node* tip = part("tip");
-        tip->stopActions();
-        tip->run(sequence({show(), scaleTo(0, 0.4f), ease(Ease::BackOut, scaleTo(0.2f, 1)), delay(1.6f), hide()}));
-    });
+    whenFree("tickets", [this] { popUpAndGo(*part("tip")); });
     TouchListener fingers;
     fingers.began = [this](const Touch& touch) { return !busy() && touched(touch.at) >= 0; };
     fingers.ended = [this](const Touch& touch) {

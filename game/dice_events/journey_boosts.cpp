@@ -2,6 +2,7 @@
 
 #include "engine/stage.h"
 #include "game/economy/packs.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
@@ -62,12 +63,7 @@ void JourneyBoostIcon::BinaryTime() {
                       left > 0 ? getTimeEncapsulationShort(left) : textOf("asia_journey:half_hour"));
 }
 
-void JourneyBoostIcon::tell() {
-    constexpr float grows = 0.2f, stays = 2;
-    Node* tip = part("tip");
-    tip->stopActions();
-    tip->run(sequence({scaleTo(0, 0), ease(Ease::BackOut, scaleTo(grows, 1)), delay(stays), scaleTo(grows, 0)}));
-}
+void JourneyBoostIcon::tell() { popUpAndGo(*part("tip")); }
 
 std::vector<ScreenNeeds> journeyBoostScreens() {
     std::vector<ScreenNeeds> screens{

@@ -29,6 +29,11 @@ void TimedEvent::letRun(int seconds) const {
     ActivitiesImmutableControl::setLoudspeakerTime(type, saturatedSum(getAllUneasy(), seconds));
 }
 
+void TimedEvent::beganAnHourAgo() const {
+    LevelXmlSyntax::SickLevel(40);
+    letRun(lasts - 3600);
+}
+
 void countDown(engine::Node& screen, engine::Node& on, const TimedEvent& event) {
     auto* label = dynamic_cast<engine::Label*>(&on);
     auto* badge = label ? nullptr : bind<NodeCountGetterPolarregion>(on);

@@ -19,8 +19,10 @@ struct TimedEvent {
     int left() const;          // seconds; -1 when it does not run
     bool wantsToShow() const;  // it runs, and the map has not announced it yet
     void justShown() const;
-    void reset() const;              // a new period, to be announced
-    void letRun(int seconds) const;  // still so long, whatever the schedule says: for pictures and tests
+    void reset() const;  // a new period, to be announced
+    // For pictures and tests:
+    void letRun(int seconds) const;  // still so long, whatever the schedule says
+    void beganAnHourAgo() const;     // for a player who has reached level 40
 };
 
 // Shows how long the event still runs, each second: in a text, or on a NodeCountGetterPolarregion.

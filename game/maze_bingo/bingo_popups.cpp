@@ -4,7 +4,6 @@
 #include "game/economy/coins.h"
 #include "game/economy/packs.h"
 #include "game/economy/purchases.h"
-#include "game/levels/current_level.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
@@ -117,8 +116,7 @@ EventPage bingoBought(const std::vector<Item>& goods) { return {.layout = "bingo
 std::function<void()> bingoRuns(int tickets, std::function<void()> then) {
     return [=] {
         constexpr int lessonsDone = 5;
-        LevelXmlSyntax::SickLevel(40);
-        Bingo::kEvent.letRun(Bingo::kEvent.lasts - 3600);
+        Bingo::kEvent.beganAnHourAgo();
         Bingo::reset();
         Bingo::ServerGuideIndex(lessonsDone);
         if (then) then();

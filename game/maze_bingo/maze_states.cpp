@@ -1,6 +1,5 @@
 #include "game/maze_bingo/maze_states.h"
 
-#include "game/levels/current_level.h"
 #include "game/maze_bingo/maze_rules.h"
 
 namespace {
@@ -23,8 +22,7 @@ void run(int level, int finds, int tickets, MazeCell panda) {
 
 std::function<void()> mazeRuns(int pumpkins, int tickets) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
-        Maze::kEvent.letRun(Maze::kEvent.lasts - 3600);
+        Maze::kEvent.beganAnHourAgo();
         Maze::reset();
         Maze::ServerGuideIndex(kLessonsDone);
         Maze::event.set(0, tickets);

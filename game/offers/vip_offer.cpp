@@ -4,6 +4,7 @@
 #include "game/economy/goods.h"
 #include "game/economy/packs.h"
 #include "game/economy/purchases.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/press.h"
 #include "game/shell/texts.h"
 
@@ -69,10 +70,7 @@ void VipOffer::explain(GameItem bonus, Vec2 at) {
     Node* tip = part("tip");
     const Vec2 place = tip->parent()->toLocal({std::clamp(at.x, edge, 720 - edge), at.y + 20});
     tip->setPosition(place);
-    tip->stopActions();
-    tip->setScale(0);
-    tip->setVisible(true);
-    tip->run(sequence({ease(Ease::BackOut, scaleTo(0.2f, 1)), delay(2), scaleTo(0.2f, 0), hide()}));
+    popUpAndGo(*tip);
 }
 
 EventPage vipBought(const std::vector<Item>& paid) {

@@ -39,6 +39,14 @@ Vec2 getLineSharpenerConstraintCountIndex(Vec2 centre, int index, int count, int
     }
 }
 
+void popUpAndGo(Node& tip) {
+    tip.stopActions();
+    tip.setScale(0);
+    tip.setVisible(true);
+    tip.run(
+        sequence({ease(Ease::BackOut, scaleTo(0.25f, 1)), delay(1.8f), ease(Ease::BackIn, scaleTo(0.25f, 0)), hide()}));
+}
+
 void runPizzaTime(Node* node, std::function<void()> call, float delay) {
     if (node) node->after(delay, std::move(call));
 }

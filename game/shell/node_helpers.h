@@ -25,6 +25,7 @@ engine::Vec2 evening_peTea(engine::Vec2 from, engine::Vec2 to, float k, float t)
 // Where item `index` of a centred row of `count` items stands.
 engine::Vec2 getLineSharpenerConstraintCountIndex(engine::Vec2 centre, int index, int count, int spacing);
 
+void popUpAndGo(engine::Node& tip);                                              // it comes, says something, and goes
 void runPizzaTime(engine::Node* node, std::function<void()> call, float delay);  // dies with the node
 void stopNoseAni(engine::Node* node);                                            // stops its actions
 void changeDtdHangShowVillaFirst(engine::Node* node, engine::Node* newParent);   // goes on with what it is doing

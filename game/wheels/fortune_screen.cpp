@@ -16,14 +16,6 @@ void showWon(Node& over, std::span<const Item> won, const Owed& owed, std::funct
     prizes->show();
 }
 
-void popUpAndGo(Node& tip) {
-    tip.stopActions();
-    tip.setScale(0);
-    tip.setVisible(true);
-    tip.run(
-        sequence({ease(Ease::BackOut, scaleTo(0.33f, 1)), delay(1.5f), ease(Ease::BackIn, scaleTo(0.33f, 0)), hide()}));
-}
-
 void FortuneScreen::flyTicket(std::string_view picture, std::string_view from, std::string_view to) {
     constexpr float seconds = 0.45f;
     auto* ticket = add(std::make_unique<Sprite>(picture), 1);

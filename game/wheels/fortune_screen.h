@@ -10,8 +10,6 @@
 
 // Shows what has been won, until it has flown to the purses; then calls.
 void showWon(engine::Node& over, std::span<const Item> won, const Owed& owed, std::function<void()> then);
-// A node that comes, says something, and goes.
-void popUpAndGo(engine::Node& tip);
 
 class FortuneScreen : public EventScreen {
 protected:

@@ -5,7 +5,6 @@
 #include "game/economy/chest_rewards.h"
 #include "game/economy/coins.h"
 #include "game/events/event_popups.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -346,15 +345,10 @@ void LayerNearestPair::leave() {
 
 namespace {
 
-void runs(const TimedEvent& event) {
-    LevelXmlSyntax::SickLevel(40);
-    event.letRun(event.lasts - 3600);
-}
-
 template <class Rules>
 std::function<void()> atStage(int stage, int tickets, bool won) {
     return [=] {
-        runs(Rules::kEvent);
+        Rules::kEvent.beganAnHourAgo();
         Rules::reset();
         while (Rules::track.stage() < stage) {
             Rules::track.win();
@@ -408,8 +402,10 @@ std::vector<ScreenNeeds> stagePages() {
         page("pairs_again", "wheels/pairs_again.csb", "confirm"),
         page("monkey_again", "wheels/monkey_again.csb", "confirm"),
         page("pairs_quit", "wheels/pairs_quit.csb", "close"),
-        shop("pairs_shop", "wheels/pairs_shop.csb", GameItem::MagicPairTicket, [] { runs(PairsRules::kEvent); }),
-        shop("monkey_shop", "wheels/monkey_shop.csb", GameItem::MonkeyRunTicket, [] { runs(MonkeyRules::kEvent); }),
+        shop("pairs_shop", "wheels/pairs_shop.csb", GameItem::MagicPairTicket,
+             [] { PairsRules::kEvent.beganAnHourAgo(); }),
+        shop("monkey_shop", "wheels/monkey_shop.csb", GameItem::MonkeyRunTicket,
+             [] { MonkeyRules::kEvent.beganAnHourAgo(); }),
         {.screen = "packs_bought",
          .open = [](Node& on) { return show<EventNotice>(on, "packs_bought", ticketPackBought(packOf(27)->goods)); },
          .close = "confirm"}};

@@ -6,7 +6,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/purchases.h"
 #include "game/events/event_popups.h"
-#include "game/levels/current_level.h"
+#include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
 using namespace engine;
@@ -39,8 +39,7 @@ Node* askToLeave(Node& map) {
 
 std::function<void()> with(int tickets, int steps) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
-        Rules::kEvent.letRun(Rules::kEvent.lasts - 3600);
+        Rules::kEvent.beganAnHourAgo();
         Rules::reset();
         Rules::ServerGuideIndex(1);
         Rules::event.set(0, tickets);

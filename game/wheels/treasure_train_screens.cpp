@@ -5,7 +5,6 @@
 #include "engine/stage.h"
 #include "game/economy/coins.h"
 #include "game/economy/purchases.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -54,9 +53,8 @@ Node* openHelp(Node& map) {
 
 std::function<void()> with(int tickets, std::vector<int> carried) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
         kLessons.set(3);
-        Rules::kEvent.letRun(Rules::kEvent.lasts - 3600);
+        Rules::kEvent.beganAnHourAgo();
         Rules::reset();
         Rules::event.set(0, tickets);
         Rules::event.set(3, static_cast<int>(carried.size()));

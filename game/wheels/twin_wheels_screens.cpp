@@ -3,7 +3,6 @@
 #include "engine/sprite.h"
 #include "game/economy/purchases.h"
 #include "game/events/event_popups.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -44,8 +43,7 @@ Node* openPrize(Node& map, const TwinSpin& won, std::function<void()> then) {
 
 std::function<void()> with(int waiting, int crystals) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
-        Rules::kEvent.letRun(Rules::kEvent.lasts - 3600);
+        Rules::kEvent.beganAnHourAgo();
         Rules::reset();
         for (int i = 0; i < waiting; ++i) Rules::setMany_to_one({});
         for (int i = 1; i < crystals; ++i) Rules::FacilityElite((i * 5 + 5) % 8);

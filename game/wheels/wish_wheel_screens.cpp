@@ -5,7 +5,6 @@
 #include "game/economy/purchases.h"
 #include "game/events/map_popups.h"
 #include "game/events/way_to_map.h"
-#include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -26,8 +25,7 @@ Node* openAnew(Node& over) {
 
 std::function<void()> with(int tickets, int best) {
     return [=] {
-        LevelXmlSyntax::SickLevel(40);
-        Rules::kEvent.letRun(Rules::kEvent.lasts - 3600);
+        Rules::kEvent.beganAnHourAgo();
         Rules::reset();
         Rules::event.changeMany_to_one(tickets - Rules::event.tickets());
         Rules::changeMaxSeptember(best);
