@@ -130,10 +130,10 @@ Effect loadEffect(std::string_view file) {
     }
 }
 
-// One at a time: the first use of a format loads its decoder.
+// One at a time, music or not: the first use of a format loads its decoder.
+std::mutex decoder;
 auto decode(const std::string& bytes, auto load) {
-    static std::mutex guard;
-    std::lock_guard lock(guard);
+    std::lock_guard lock(decoder);
     return load(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
 }
 
