@@ -69,7 +69,7 @@ bool Walk::to(int level) {
             level_ = now;
             inLevel = 0;
             tapped_.clear();
-            std::printf("%04d %5.1f level %d\n", pictures_, static_cast<double>(steps_) / kSecond, now);
+            tell("level " + std::to_string(now));
         }
         const bool home = stage::scene()->find("play_holder/play");
         if (home && level_ >= level) return true;
@@ -79,7 +79,7 @@ bool Walk::to(int level) {
         if (sinceTap_ < kSecond * 2 / 3 || steps_ % 12) continue;
         if (!follows()) taps();
     }
-    std::printf("%04d stuck\n", pictures_);
+    tell("stuck");
     picture();
     return false;
 }
@@ -88,6 +88,11 @@ void Walk::step() {
     stage::step();
     ++steps_;
     ++sinceTap_;
+}
+
+// After the number of the last picture, and the seconds since the way began.
+void Walk::tell(const std::string& what) const {
+    std::printf("%04d %5.1f %s\n", pictures_, static_cast<double>(steps_) / kSecond, what.c_str());
 }
 
 void Walk::picture() {
@@ -103,8 +108,7 @@ bool Walk::playsLevel() {
     if (level->turn == TurnState::Opening || isCovered(*stage::scene(), level)) return false;
     if (level->turn != TurnState::Ready) return level->turnsResolved > 0;
     constexpr int rarely = 12;
-    if (level->turnsResolved == 0)
-        std::printf("%04d %5.1f first shot\n", pictures_, static_cast<double>(steps_) / kSecond);
+    if (level->turnsResolved == 0) tell("first shot");
     if (level->turnsResolved % rarely == 0) picture();
     if (level->shotsLeft() == 1) level->shotCounter->updateClassCount(1, false);
     // A ball that is free for a while stays loaded; after some shots plain bubbles are more fun.
@@ -132,7 +136,7 @@ bool Walk::follows() {
     touch::dispatch(TouchKind::Began, 0, at);
     for (int i = 1; i <= 20; ++i, step()) touch::dispatch(TouchKind::Moved, 0, at + way * (static_cast<float>(i) / 20));
     touch::dispatch(TouchKind::Ended, 0, at + way);
-    std::printf("%04d %5.1f drag\n", pictures_, static_cast<double>(steps_) / kSecond);
+    tell("drag");
     sinceTap_ = 0;
     return true;
 }
@@ -181,8 +185,9 @@ bool Walk::taps() {
 
 void Walk::touch(Vec2 at, const std::string& what) {
     picture();
-    std::printf("%04d %5.1f tap %s (waited %.1f)\n", pictures_, static_cast<double>(steps_) / kSecond, what.c_str(),
-                static_cast<double>(sinceTap_) / kSecond);
+    char waited[32];
+    std::snprintf(waited, sizeof waited, " (waited %.1f)", static_cast<double>(sinceTap_) / kSecond);
+    tell("tap " + what + waited);
     touch::dispatch(TouchKind::Began, 0, at);
     step();
     touch::dispatch(TouchKind::Ended, 0, at);

@@ -22,7 +22,7 @@ public:
 
 private:
     void step();
-    void wait(float seconds);
+    void tell(const std::string& what) const;
     void picture();
     bool playsLevel();  // a shot, when it is time for one
     bool follows();     // a lesson
