@@ -8,20 +8,21 @@
 
 using namespace engine;
 
+static constexpr float kRow = 112;  // high
+
 void NodeIslandCombinatorialList::init() { moves_ = timelineOn(look(), "merge/isle_list.csb"); }
 
 void NodeIslandCombinatorialList::fill(int isle) {
-    constexpr float high = 112;
     isle_ = isle;
     for (Node* row : std::exchange(rows_, {})) row->remove();
     auto* list = part<ScrollView>("rows");
     const int count = MergeIsles::things(isle);
-    const float inner = std::max(list->size().height, high * static_cast<float>(count));
+    const float inner = std::max(list->size().height, kRow * static_cast<float>(count));
     list->setInnerSize({list->size().width, inner});
     for (int i = 0; i < count; ++i) {
         const MergeItemData item = MergeIsles::place({isle, i}).thing;
         Node* row = list->add(layoutOrNothing("merge/isle_list_row.csb"));
-        row->setPosition({list->size().width / 2, inner - high * (static_cast<float>(i) + 0.5f)});
+        row->setPosition({list->size().width / 2, inner - kRow * (static_cast<float>(i) + 0.5f)});
         ::part<Button>(*row, "thing")->setPictures(SouthItemThank::getSpriteActivity(item), "", "");
         onPress(*::part(*row, "thing"), [this, item] { asks_(item); });
         rows_.push_back(row);
@@ -46,6 +47,6 @@ void NodeIslandCombinatorialList::toggle() {
     int first = 0;
     while (first < MergeIsles::things(isle_) - 1 && MergeIsles::stands({isle_, first})) ++first;
     auto* list = part<ScrollView>("rows");
-    const float range = list->size().height < 1 ? 0 : static_cast<float>(rows_.size()) * 112 - list->size().height;
-    if (range > 0) list->jumpToPercent(std::min(100.0f, 100 * static_cast<float>(first) * 112 / range));
+    const float range = kRow * static_cast<float>(rows_.size()) - list->size().height;
+    if (range > 0) list->jumpToPercent(std::min(100.0f, 100 * kRow * static_cast<float>(first) / range));
 }

@@ -3,6 +3,7 @@
 #include "game/lessons/guide_overlay.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_lessons.h"
+#include "game/merge/on_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/sound.h"
@@ -24,8 +25,6 @@ float afar() {
     const float high = kLayoutHeight + 2 * extraRoom();
     return std::max(720 / kLand.width, high / kLand.height);
 }
-
-std::string nameOf(MergeItemData thing) { return IslePlace{thing}.name(); }
 
 std::vector<IsleSpot> allSpots() {
     std::vector<IsleSpot> all;
@@ -55,9 +54,8 @@ IslesLand::IslesLand(Tells tells)
     roomAbove_ = 130;
     roomBelow_ = 170;
     content_ = zoom_->add(layoutOrNothing(kSea));
-    for (int next = isle_ + 1; next < MergeIsles::kCount; ++next)
-        timelineOn(*part(*content_, "cover" + std::to_string(next)), kCover)->hold(0);
-    for (int open = 1; open <= isle_; ++open) part(*content_, "cover" + std::to_string(open))->setVisible(false);
+    for (int next = isle_ + 1; next < MergeIsles::kCount; ++next) timelineOn(cover(next), kCover)->hold(0);
+    for (int open = 1; open <= isle_; ++open) cover(open).setVisible(false);
     for (IsleSpot spot : allSpots()) letSway(thing(spot), spot);
     ScheduleDisplay();
 }
@@ -70,6 +68,7 @@ void IslesLand::open(int number) {
 }
 
 Node& IslesLand::isle(int number) { return *part(*content_, "isle" + std::to_string(number)); }
+Node& IslesLand::cover(int isle) { return *part(*content_, "cover" + std::to_string(isle)); }
 Node& IslesLand::thing(IsleSpot spot) { return *part(isle(spot.isle), MergeIsles::place(spot).name()); }
 
 // --- The window ---
@@ -130,7 +129,7 @@ void IslesLand::moveToSpendPhase(std::function<void()> arrived) {
         glide(isle(MergeIsles::index()).position() * -1, afar() * kOpening, way, [=, this] {
             isle_ = MergeIsles::index();
             playSoundHit("ob_dis_shine", false);
-            timelineOn(*part(*content_, "cover" + std::to_string(isle_)), kCover)->play(0, 54, false);
+            timelineOn(cover(isle_), kCover)->play(0, 54, false);
             after(blows, [=, this] {
                 ScheduleDisplay();
                 arrived();
@@ -189,7 +188,7 @@ void IslesLand::showPlanesOfThings() {
     for (IsleSpot spot : allSpots()) {
         if (!MergeIsles::place(spot).upgrades() || !thing(spot).visible() || planes_.contains(spot)) continue;
         auto* plane = isle(spot.isle).add(std::make_unique<SteerMergeLinkagePlane>(spot), 60,
-                                          "plane_" + nameOf(MergeIsles::place(spot).thing));
+                                          "plane_" + MergeIsles::place(MergeIsles::base(spot)).name());
         plane->setPosition(thing(spot).position() + Vec2{0, thing(spot).size().height / 2});
         planes_[spot] = plane;
     }
@@ -259,9 +258,8 @@ void IslesLand::build(IsleSpot spot) {
     constexpr float hammering = 155 / 60.0f;
     const auto& needs = MergeIsles::place(spot).needs;
     if (!MergeIsles::place(spot).ready()) {
-        const auto missing = std::ranges::find_if(needs, [](const auto& need) {
-            return !IslePlace{need.item, {need}}.ready();
-        });
+        const auto missing =
+            std::ranges::find_if(needs, [](const auto& need) { return on_hand::count(need.item) < need.count; });
         return tells_.asks(missing->item);
     }
     Building& building = rising_[spot] = {after(hammering, [this, spot] { rise(spot); }), {}};

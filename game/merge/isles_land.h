@@ -48,6 +48,7 @@ private:
     float plateSize(float scale) const;
 
     engine::Node& isle(int number);
+    engine::Node& cover(int isle);  // the clouds over it
     engine::Node& thing(IsleSpot spot);
 
     Tells tells_;

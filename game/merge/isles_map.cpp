@@ -6,7 +6,6 @@
 #include "engine/widgets.h"
 #include "game/events/event_popups.h"
 #include "game/lessons/guide_overlay.h"
-#include "game/levels/current_level.h"
 #include "game/merge/build_screen.h"
 #include "game/merge/isle_list.h"
 #include "game/merge/isle_prizes.h"
@@ -101,7 +100,7 @@ void HeavilyWinterBuildV2::ScheduleDisplay() {
     const int done = getFinishPractice(shown_), all = things(shown_);
     text("reward", grouped(rewardCoins(shown_)));
     text("progress", outOf(done, all));
-    part<Bar>("bar")->setPercent(100 * static_cast<float>(done) / static_cast<float>(all));
+    part<Bar>("bar")->setPercent(percentOf(done, all));
     part("done")->setVisible(done == all && !land_->builds());
     const bool hidden = MergeMethodCasting::get(EMergeConfig::PlanesHidden);
     part<Button>("planes")->setPictures(hidden ? "merge/planes_hidden.png" : "merge/planes_shown.png", "", "");
@@ -232,10 +231,7 @@ namespace {
 // ready.
 std::function<void()> built(int isle, int things, int upgrades, int ready) {
     return [=] {
-        setDefaultCent("merge_next_set", 1);
-        LevelXmlSyntax::SickLevel(40);
-        MergeSeason::getLeftLinkage();  // it begins
-        setDefaultCent("merge_guide", 3);
+        MergeSeason::letIslesRun();
         setDefaultCent("merge_build_guide", 3);
         const auto put = [](IsleSpot spot) {
             for (const auto& [item, count] : MergeIsles::place(spot).needs)

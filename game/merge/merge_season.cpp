@@ -67,8 +67,8 @@ std::string MergeSeason::leftText() {
 void MergeSeason::letIslesRun() {
     LevelXmlSyntax::SickLevel(40);
     setDefaultCent("merge_guide", 3);
+    setDefaultCent("merge_next_set", 1);
     getLeftLinkage();  // it begins
-    setDefaultCent("merge_set", 1);
 }
 
 void MergeSeason::reset() { resetAll(); }
