@@ -76,6 +76,7 @@ void build(benchmark::State& state) {
             if (!LayerWordShooter::create()) state.SkipWithError("no board");
         }));
 }
+
 void aim(benchmark::State& state) {
     openContent();
     LevelRun run(kLevel);
@@ -87,6 +88,7 @@ void aim(benchmark::State& state) {
         LevelRun::finger(TouchKind::Moved, {x, 300});
     }
 }
+
 // All over the board, as dense as no level has them.
 void addCreatures(LayerWordShooter& board) {
     using T = BubbleTypes;
