@@ -181,16 +181,9 @@ Item BoxPass::goldPrize(int row) {
 }
 
 std::vector<Item> BoxPass::allGold() {
-    std::vector<Item> sums;
-    for (int row = 0; row < kRows; ++row) {
-        const Item prize = goldPrize(row);
-        auto same = std::ranges::find(sums, prize.item, &Item::item);
-        if (same == sums.end())
-            sums.push_back(prize);
-        else
-            same->count += prize.count;
-    }
-    return sums;
+    std::vector<Item> prizes;
+    for (int row = 0; row < kRows; ++row) prizes.push_back(goldPrize(row));
+    return summed(prizes);
 }
 
 std::vector<Item> BoxPass::takeFree() {

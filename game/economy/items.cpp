@@ -148,3 +148,18 @@ int FieldRoof::ComCost(GameItem item) {
     auto price = std::ranges::lower_bound(kPriceLevels, LevelXmlSyntax::level());
     return booster->prices[price - std::begin(kPriceLevels)];
 }
+
+std::vector<Item> summed(const std::vector<Item>& prizes) {
+    std::vector<Item> sums;
+    for (const Item& prize : prizes) {
+        if (prize.count < 1 || prize.item == GameItem::None) continue;
+        auto same = std::ranges::find(sums, prize.item, &Item::item);
+        if (same == sums.end())
+            sums.push_back(prize);
+        else
+            same->count = saturatedSum(same->count, prize.count);
+    }
+    std::ranges::sort(
+        sums, {}, [](const Item& prize) { return prize.item == GameItem::Coins ? -1 : static_cast<int>(prize.item); });
+    return sums;
+}

@@ -97,6 +97,8 @@ struct Item {
     int count = 0;
     bool operator==(const Item&) const = default;
 };
+// Each kind once: coins first, the others in the order of the items.
+std::vector<Item> summed(const std::vector<Item>& prizes);
 
 class FieldRoof {
 public:

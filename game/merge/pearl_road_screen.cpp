@@ -25,17 +25,11 @@ const int kSteps = static_cast<int>(PearlRoad::steps().size());
 
 Node* openHelp(Node& on) { return show<EventNotice>(on, kHelp, EventPage{.layout = "merge/pearl_help.csb"}); }
 
-// The same prize on several steps is one, with the sum.
 std::vector<Item> goldenUpTo(int steps) {
-    std::vector<Item> sums;
-    for (const PearlRoad::Step& step : PearlRoad::steps().first(static_cast<std::size_t>(steps))) {
-        const auto same = std::ranges::find(sums, step.golden.item, &Item::item);
-        if (same == sums.end())
-            sums.push_back(step.golden);
-        else
-            same->count += step.golden.count;
-    }
-    return sums;
+    std::vector<Item> prizes;
+    for (const PearlRoad::Step& step : PearlRoad::steps().first(static_cast<std::size_t>(steps)))
+        prizes.push_back(step.golden);
+    return summed(prizes);
 }
 
 }  // namespace
@@ -59,7 +53,7 @@ void EuropeHundredMissBoss::ScheduleDisplay() {
 
     const int reached = PearlRoad::reached(), pearls = MergeMethodCasting::get(EMergeConfig::BossDropCount),
               next = PearlRoad::steps()[static_cast<std::size_t>(std::min(reached, kSteps - 1))].pearls;
-    part<Bar>("bar")->setPercent(static_cast<float>(pearls) * 100 / static_cast<float>(next));
+    part<Bar>("bar")->setPercent(percentOf(pearls, next));
     text("progress", reached < kSteps ? outOf(pearls, next) : grouped(pearls));
     text("time", MergeSeason::leftText());
 

@@ -10,13 +10,12 @@
 // What a claim brings. It was marked as taken and is owed in the same frame. Empty: nothing was reached, or all of it
 // had been taken.
 struct PassClaim {
-    std::vector<Item> prizes;  // each kind once: coins first, the others in the order of the items
+    std::vector<Item> prizes;  // each kind once
     Owed owed;
 
     explicit operator bool() const { return !prizes.empty(); }
 };
 
-std::vector<Item> summed(const std::vector<Item>& prizes);  // each kind once, as above
 PassClaim claimed(const std::vector<Item>& prizes);
 
 // They stand in rows, and fly off. `then` is called when they have landed.

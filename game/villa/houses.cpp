@@ -4,6 +4,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/economy/stars.h"
+#include "game/shell/texts.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -39,10 +40,10 @@ void finish(int house) {
 
 }  // namespace
 
+std::string houses::nameOf(int house) { return getStringById(292) + std::to_string(house + 1); }
 int houses::pieces(int house) { return kPieces[house]; }
 int houses::bought(int house) { return DeliciousDefaultInt(keyOf("furnitureIndex_", house)); }
 
-bool houses::areOpen() { return DeliciousDefaultInt("test_villa") == 2; }
 int houses::newest() { return std::clamp(DeliciousDefaultInt("maxPetIndex"), 0, kHouses - 1); }
 bool houses::isOpen(int house) { return house == 0 || getMixBool(keyOf("unlock_pet_", house)); }
 

@@ -5,14 +5,16 @@
 #include "game/economy/owed_rewards.h"
 
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace houses {
 
 constexpr int kHouses = 5;
 
-int pieces(int house);  // all that it can have
-int bought(int house);  // they come in their order
+std::string nameOf(int house);  // "House 1"; those that are built from the ground up are 5 and 6
+int pieces(int house);          // all that it can have
+int bought(int house);          // they come in their order
 inline bool complete(int house) { return bought(house) >= pieces(house); }
 bool areOpen();  // to this player
 int newest();    // the last one that is open

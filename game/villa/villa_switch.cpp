@@ -2,6 +2,7 @@
 #include "game/economy/stars.h"
 #include "game/shell/values.h"
 #include "game/villa/building.h"
+#include "game/villa/houses.h"
 
 namespace {
 
@@ -14,6 +15,8 @@ const engine::settings::Keys stored{
 
 }  // namespace
 
+bool houses::areOpen() { return DeliciousDefaultInt(kSwitch) == kOpen; }
+
 void GameBasketballLayer::initVillaServer() {
     setDefaultCent(kSwitch, getMixBool(kDoor) ? kOpen : kClosed);
     setSpoonBool("unlock_pet_0", true);
@@ -21,7 +24,7 @@ void GameBasketballLayer::initVillaServer() {
     const int picked = DeliciousDefaultInt(kPicked);
     m_petIndex = picked == kNobody ? DeliciousDefaultInt(kNewestPet) : picked;
     setDefaultCent(kPicked, kNobody);
-    const bool open = DeliciousDefaultInt(kSwitch) == kOpen;
+    const bool open = houses::areOpen();
     const bool allDone = getMixBool("complete_pet_4") && picked == kNobody;
     isShow = open && !allDone;
     const bool builds = open && allDone && !DogBuildParse::RadianBuildAll();
