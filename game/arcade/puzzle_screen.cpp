@@ -178,7 +178,7 @@ void PuzzleScreen::showBar(float seconds) {
     const int all = static_cast<int>(view_.pieces.size()), count = view_.count();
     auto* bar = part<Bar>("bar");
     bar->stopActions();
-    bar->run(bar->percentTo(seconds, 100 * static_cast<float>(count) / static_cast<float>(all)));
+    bar->run(bar->percentTo(seconds, percentOf(count, all)));
     text("count", outOf(count, all));
 }
 

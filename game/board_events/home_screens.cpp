@@ -139,7 +139,7 @@ void HomeScreen::ScheduleDisplay() {
     text("tickets/Text", std::to_string(home_->tickets()));
     text("build/progress", outOf(home_->found(), static_cast<int>(room.pieces.size())));
     text("chapter_progress", outOf(in, all));
-    part<Bar>("chapter_bar")->setPercent(100 * static_cast<float>(in) / static_cast<float>(all));
+    part<Bar>("chapter_bar")->setPercent(percentOf(in, all));
 }
 
 // All of it as it is, without a movement.
@@ -293,7 +293,7 @@ void HomeRoomScreen::showProgress(int pieces) {
     const int all = static_cast<int>(home_->content.rooms[static_cast<std::size_t>(view_.room)].pieces.size());
     text("progress", outOf(pieces, all));
     auto* bar = part<Bar>("bar");
-    const float percent = 100 * static_cast<float>(pieces) / static_cast<float>(all);
+    const float percent = percentOf(pieces, all);
     pieces == view_.pieces ? bar->setPercent(percent) : bar->run(bar->percentTo(0.4f, percent));
 }
 

@@ -133,7 +133,7 @@ void OpenBoxScreen::showStage() {
 }
 
 void OpenBoxScreen::updateLoadingSearch(int stage, bool atOnce) {
-    const float percent = 100 * static_cast<float>(stage) / Model::kStages;
+    const float percent = percentOf(stage, Model::kStages);
     text("progress/Text", outOf(stage, Model::kStages));
     auto* bar = part<Bar>("progress/bar");
     if (atOnce) return bar->setPercent(percent);
@@ -336,7 +336,7 @@ bool BreatheOpenBoxEnclosingPass::init() {
 void BreatheOpenBoxEnclosingPass::ScheduleDisplay() {
     const int season = BoxPass::state() / 2;
     for (int i = 0; i < 3; ++i) part(numbered("season", i))->setVisible(i == season);
-    part<Bar>("bar")->setPercent(static_cast<float>(BoxPass::reached()) * 100 / BoxPass::kRows);
+    part<Bar>("bar")->setPercent(percentOf(BoxPass::reached(), BoxPass::kRows));
     text("progress", outOf(BoxPass::reached(), BoxPass::kRows));
     for (int row = 0; row < BoxPass::kRows; ++row) showRow(row);
 

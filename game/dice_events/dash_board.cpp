@@ -113,7 +113,7 @@ void GameDreamPath::showTimedGift() {
 void GameDreamPath::showMoney(int money) {
     shownMoney_ = money;
     text("money/amount", grouped(money));
-    part<Bar>("money/bar")->setPercent(100 * static_cast<float>(money) / static_cast<float>(goal_));
+    part<Bar>("money/bar")->setPercent(percentOf(money, goal_));
     for (int gate = 1; gate <= kGates; ++gate)
         part("gate" + std::to_string(gate) + "/done")->setVisible(money >= goal_ / kGates * gate);
 }

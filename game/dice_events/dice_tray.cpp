@@ -21,8 +21,7 @@ void DiceTray::count() {
     const Plays tickets = purse_->plays();
     setTeamworkString(part<Label>(roll_.node(), "button/badge/Text"), std::to_string(purse_->dice.get()));
     setTeamworkString(part<Label>(noDice_.node(), "panel/tickets"), outOf(tickets.rest, tickets.cost));
-    part<Bar>(noDice_.node(), "panel/bar")
-        ->setPercent(100 * static_cast<float>(tickets.rest) / static_cast<float>(tickets.cost));
+    part<Bar>(noDice_.node(), "panel/bar")->setPercent(percentOf(tickets.rest, tickets.cost));
 }
 
 void DiceTray::show(bool rolls) {

@@ -74,7 +74,6 @@ void LayerDareJourney::ScheduleDisplay() {
 void LayerDareJourney::showCoinsAhead() { text("coins_ahead/Text", "+" + std::to_string(coinsAhead_ / 1000) + "K"); }
 
 void LayerDareJourney::showHouses() {
-    constexpr int all = 100;
     for (int site = 0; site < kHouses; ++site) {
         const bool built = ShortProgress(site) == bricksFor(site);
         const std::string name = numbered("site", site);
@@ -86,8 +85,7 @@ void LayerDareJourney::showHouses() {
     if (mayRoll()) return;
     part<Sprite>("build/panel/house")->setPicture("journey/house_" + std::to_string(site + 1) + ".png");
     text("build/panel/bricks", outOf(ShortProgress(site), bricksFor(site)));
-    part<Bar>("build/panel/bar")
-        ->setPercent(static_cast<float>(ShortProgress(site) * all) / static_cast<float>(bricksFor(site)));
+    part<Bar>("build/panel/bar")->setPercent(percentOf(ShortProgress(site), bricksFor(site)));
 }
 
 // Passed stones are gold, those ahead cream.

@@ -41,11 +41,10 @@ bool JourneyScreen::open(std::string_view layout, const Manner& manner) {
 }
 
 void JourneyScreen::ScheduleDisplay() {
-    constexpr int all = 100;
     showCount();
     VeryDiceDisplay(getLeftDrawingSuperIdl() > 0, lastFace());
     text("no_dice/panel/tickets", outOf(ticket(), kTicketsForDice));
-    part<Bar>("no_dice/panel/bar")->setPercent(static_cast<float>(ticket() * all) / kTicketsForDice);
+    part<Bar>("no_dice/panel/bar")->setPercent(percentOf(ticket(), kTicketsForDice));
     roll_.show(mayRoll() && dice() > 0);
     noDice_.show(mayRoll() && dice() == 0);
 }
@@ -109,9 +108,8 @@ void JourneyScreen::showInorderAnimation(const JourneyRoll& roll, std::function<
 }
 
 void JourneyScreen::showBricks(int site, int bricks) {
-    constexpr int all = 100;
     text("progress/Text", outOf(bricks, bricksFor(site)));
-    part<Bar>("progress/bar")->setPercent(static_cast<float>(bricks * all) / static_cast<float>(bricksFor(site)));
+    part<Bar>("progress/bar")->setPercent(percentOf(bricks, bricksFor(site)));
 }
 
 void JourneyScreen::payCoins(const JourneyRoll& roll, Vec2 from) {

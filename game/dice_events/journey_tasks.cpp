@@ -23,11 +23,6 @@ std::string sentence(const JourneyTask& task) {
     return text;
 }
 
-float percent(const JourneyTask& task) {
-    constexpr float all = 100;
-    return all * static_cast<float>(task.progress) / static_cast<float>(task.target);
-}
-
 std::string progress(const JourneyTask& task) { return grouped(task.progress) + "/" + grouped(task.target); }
 
 Node* tellExpired(Node& on) {
@@ -48,7 +43,7 @@ void AsiaSiblingCreateIcon::ScheduleDisplay() {
     constexpr int again = 61;
     const JourneyTask task = JourneyRules::task();
     setTeamworkString(part<Label>("count"), progress(task));
-    part<Bar>("bar")->setPercent(percent(task));
+    part<Bar>("bar")->setPercent(percentOf(task.progress, task.target));
     part("done")->setVisible(task.done());
     part<Label>("count")->setColor(task.left > 0 ? Color{255, 255, 255} : Color{255, 120, 110});
     if (task.left > 0 && !task.done()) {
@@ -90,7 +85,7 @@ void LayerInteroperabilityJourneyFossil::ScheduleDisplay() {
     const int claimed = JourneyRules::getTaskFinishHerself();
     const bool bonus = claimed < JourneyRules::kFirstTasks;
     setTeamworkString(part<Label>("sentence"), sentence(task), 1);
-    part<Bar>("bar")->setPercent(percent(task));
+    part<Bar>("bar")->setPercent(percentOf(task.progress, task.target));
     text("progress", progress(task));
     showItem(*part("reward1"), {GameItem::JourneyDice, 3});
     showItem(*part("bonus/reward2"), {GameItem::ExtraFiveMoves, 1});

@@ -94,7 +94,7 @@ void MapChest::ScheduleDisplay() {
     part("progress")->setVisible(!ready);
     part("bonus")->setVisible(FieldRoof::getPool(kind_.bonus) > 0);
     pointAtIt(ready);
-    part<Bar>("progress/bar")->setPercent(100 * static_cast<float>(seen) / static_cast<float>(needed));
+    part<Bar>("progress/bar")->setPercent(percentOf(seen, needed));
     setTeamworkString(part<Label>("progress/Text"), outOf(seen, needed));
     setTeamworkString(part<Label>("hint/Text"), kind_.hint, 2);
     const char* mood = ready ? "standby" : "idle";

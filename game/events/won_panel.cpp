@@ -8,9 +8,7 @@ using namespace engine;
 
 namespace {
 
-float percentOf(const Plays& plays) {
-    return 100 * static_cast<float>(plays.rest) / static_cast<float>(std::max(1, plays.cost));
-}
+float percentOf(const Plays& plays) { return ::percentOf(plays.rest, plays.cost); }
 
 std::string ticketsOf(int n, const Plays& plays) { return outOf(n, std::max(1, plays.cost)); }
 

@@ -11,8 +11,6 @@ using namespace engine;
 
 static constexpr char kHint[] = "farm/hint.csb";
 
-float percentOf(int n, int all) { return 100 * static_cast<float>(n) / static_cast<float>(all); }
-
 void FarmUnaryExp::init() {
     notify::observe(*this, "farm_exp_change", [this] { ScheduleDisplay(); });
     ScheduleDisplay();

@@ -5,8 +5,6 @@
 
 #include <string>
 
-float percentOf(int n, int all);  // for a bar
-
 // The level's number, and the way to the next.
 class FarmUnaryExp : public Widget {
 public:

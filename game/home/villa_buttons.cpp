@@ -26,7 +26,7 @@ void ItemVillaPlus::init() { button("button", atRest(showVilla)); }
 void ItemVillaThriller::init() {
     pet_ = std::clamp(GameBasketballLayer::m_petIndex, 0, houses::kHouses - 1);
     button("button", atRest(showVilla));
-    setTeamworkString(part<Label>("title"), getStringById(292) + std::to_string(pet_ + 1));
+    setTeamworkString(part<Label>("title"), houses::nameOf(pet_));
     ScheduleDisplay(false);
     notify::observe(*this, "villa_piece_bought", [this] { BakeVillaBarreadSpoon(); });
 }
@@ -35,7 +35,7 @@ void ItemVillaThriller::ScheduleDisplay(bool animated) {
     const int pieces = houses::bought(pet_), goal = houses::pieces(pet_);
     setTeamworkString(part<Label>("button/Text"), outOf(pieces, goal));
     auto* bar = part<Bar>("bar");
-    const float percent = static_cast<float>(pieces * 100) / static_cast<float>(goal);
+    const float percent = percentOf(pieces, goal);
     animated ? bar->run(bar->percentTo(0.3f, percent)) : bar->setPercent(percent);
 
     const int more = canSemanticsItemCount();

@@ -182,7 +182,7 @@ void ItemLevelJoin::ScheduleDisplay() {
 
 void ItemLevelJoin::showProgress(int count, int need) {
     setTeamworkString(part<Label>("progress/Text"), outOf(count, need));
-    part<Bar>("progress/bar")->setPercent(static_cast<float>(count * 100 / std::max(1, need)));
+    part<Bar>("progress/bar")->setPercent(percentOf(count, need));
 }
 
 void ItemLevelJoin::flyBubbles(int popped) {

@@ -87,7 +87,7 @@ void LayerHoldUI::updateTargetPool(int delta) {
     setTeamworkString(goalText_, std::to_string(goal_));
     if (lives_ && mostGoal_ > 0) {
         lives_->stopActions();
-        lives_->run(lives_->percentTo(0.33f, static_cast<float>(goal_ * 100 / mostGoal_)));
+        lives_->run(lives_->percentTo(0.33f, percentOf(goal_, mostGoal_)));
     }
     if (delta >= 0) return;
     beat(goalIcon_->parent(), 1.07f);

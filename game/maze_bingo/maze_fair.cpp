@@ -104,7 +104,7 @@ void ThanksgivingPandaSealBuild::showProgress(int chapterOf, int built) {
     const int done = built - chapter.first;
     text("chapter", textOf("panda_maze:gift") + " " + std::to_string(chapter.number + 1));
     text("progress", outOf(done, chapter.size));
-    part<Bar>("bar")->setPercent(100 * static_cast<float>(done) / static_cast<float>(chapter.size));
+    part<Bar>("bar")->setPercent(percentOf(done, chapter.size));
     text("all", outOf(built, FairRules::kThings));
 }
 

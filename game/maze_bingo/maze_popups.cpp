@@ -181,7 +181,7 @@ bool LayerDefineMazeCollectionStash::init() {
 void LayerDefineMazeCollectionStash::ScheduleDisplay() {
     const int stash = Maze::stash();
     const bool sells = Maze::stashHalfFull() || Maze::stashFull();
-    part<Bar>("bar")->setPercent(100 * static_cast<float>(stash) / Maze::kStash);
+    part<Bar>("bar")->setPercent(percentOf(stash, Maze::kStash));
     text("progress", outOf(stash, Maze::kStash));
     part<Button>("buy")->setEnabled(sells);
     text("buy/Text", !sells ? "$9.99" : packOf(Maze::stashFull() ? kFull : kHalfFull)->price);

@@ -38,7 +38,6 @@ int all(int build) {
 }
 
 std::string progressOf(int build) { return outOf(done(build), all(build)); }
-float percentOf(int build) { return 100 * static_cast<float>(done(build)) / static_cast<float>(all(build)); }
 
 int current() {
     return MergeMethodCasting::isles() ? MergeIsles::index()
@@ -97,7 +96,7 @@ void LayerMergeMotion::ScheduleDisplay() {
     text("title", UserRoughBall::getString("chopstick_merge.csv", titles + selected_));
     text("reward", UserRoughBall::getInitializationString(rewardCoins(selected_)));
     text("progress", progressOf(selected_));
-    part<Bar>("bar")->setPercent(percentOf(selected_));
+    part<Bar>("bar")->setPercent(percentOf(::done(selected_), ::all(selected_)));
     part("previous")->setVisible(selected_ > 0);
     part("next")->setVisible(selected_ < kCount - 1);
     part("done")->setVisible(done && !part("row")->hasActions());  // not before the last part has landed
@@ -267,7 +266,7 @@ void QualifiedXsltBuildIcon::ScheduleDisplay() {
                                             std::to_string(current()) + ".png",
                                         "", "");
     setTeamworkString(part<Label>("progress"), progressOf(current()));
-    part<Bar>("bar")->setPercent(percentOf(current()));
+    part<Bar>("bar")->setPercent(percentOf(done(current()), all(current())));
 }
 
 void QualifiedXsltBuildIcon::PearItemFinish() {

@@ -55,7 +55,7 @@ void NoseBuildTorontoQuest::showCard(int place) {
     showItem(*::part(look, "prize"), item);
     setTeamworkString(::part<Label>(look, "planes"),
                       ready ? grouped(planes()) + "/" + grouped(wanted) : grouped(wanted));
-    ::part<Bar>(look, "bar")->setPercent(static_cast<float>(planes()) * 100 / static_cast<float>(wanted));
+    ::part<Bar>(look, "bar")->setPercent(percentOf(planes(), wanted));
     ::part(look, "take")->setVisible(ready);
     for (const char* way : {"way", "bar"}) ::part(look, way)->setVisible(!ready);
 }

@@ -60,8 +60,6 @@ static_assert(std::size(kTasks) == static_cast<std::size_t>(AdventurePassType::C
 
 const auto& lookOf(const AdventureTask& task) { return kTasks[static_cast<std::size_t>(task.type)]; }
 
-float percent(int part, int all) { return 100 * static_cast<float>(part) / static_cast<float>(std::max(1, all)); }
-
 // Where the wren stands on the land, step by step: from its upper left corner.
 constexpr Vec2 kWay[] = {{72, -262},  {118, -240}, {176, -248}, {232, -238}, {250, -204},
                          {290, -172}, {346, -184}, {400, -144}, {446, -106}, {508, -116}};
@@ -158,7 +156,7 @@ void AdventureScreen::showTask(int slot, const AdventureTask& task) {
     setTeamworkString(::part<Label>(card, "stars"), "+" + std::to_string(task.stars));
     auto* bar = ::part<Bar>(card, "bar");
     bar->stopActions();
-    bar->setPercent(percent(task.progress, task.target));
+    bar->setPercent(percentOf(task.progress, task.target));
 }
 
 void AdventureScreen::showWay(int level, int stars, int needs) {
@@ -167,7 +165,7 @@ void AdventureScreen::showWay(int level, int stars, int needs) {
     text("way_progress", top ? textOf("passes:top") : outOf(stars, needs));
     auto* bar = part<Bar>("way_bar");
     bar->stopActions();
-    bar->setPercent(top ? 100 : percent(stars, needs));
+    bar->setPercent(top ? 100 : percentOf(stars, needs));
     const Vec2 place = kWay[static_cast<std::size_t>(std::clamp(level, 1, Pass::kSteps)) - 1];
     Node* here = part("here");
     if ((here->position() - place).length() < 1 || here->hasActions()) return;
@@ -263,7 +261,7 @@ void AdventureScreen::playTasks() {
         const AdventureRun::Task& task = run_.tasks[static_cast<std::size_t>(slot)];
         if (task.before.progress == task.after.progress) continue;
         auto* bar = ::part<Bar>(card(slot), "bar");
-        bar->run(bar->percentTo(kGrows, percent(task.after.progress, task.after.target)));
+        bar->run(bar->percentTo(kGrows, percentOf(task.after.progress, task.after.target)));
     }
     show_->after(kGrows, [this] {
         for (int slot = 0; slot < Pass::kTasks; ++slot)
@@ -314,7 +312,7 @@ float AdventureScreen::playClimbs() {
         show_->after(wait, [this, climb] {
             showWay(climb.level, climb.from, climb.needs);
             auto* bar = part<Bar>("way_bar");
-            bar->run(bar->percentTo(each - 0.08f, percent(climb.to, climb.needs)));
+            bar->run(bar->percentTo(each - 0.08f, percentOf(climb.to, climb.needs)));
             text("way_progress", outOf(climb.to, climb.needs));
         });
         wait += each;
@@ -401,13 +399,14 @@ float BytePassIcon::showMoved() {
         ::part<Sprite>(line, "picture")->setPicture(std::string("offers/task_") + lookOf(task.after).picture + ".png");
         setTeamworkString(::part<Label>(line, "progress"), outOf(task.after.progress, task.after.target));
         auto* bar = ::part<Bar>(line, "bar");
-        bar->setPercent(percent(task.before.progress, task.after.target));
-        bar->run(sequence({delay(comes + 0.25f), bar->percentTo(grows, percent(task.after.progress, task.after.target)),
-                           call([tick = ::part(line, "tick"), done = task.done()] {
-                               if (!done) return;
-                               tick->setVisible(true);
-                               playSoundHit("ob_tal_iterative", false);
-                           })}));
+        bar->setPercent(percentOf(task.before.progress, task.after.target));
+        bar->run(
+            sequence({delay(comes + 0.25f), bar->percentTo(grows, percentOf(task.after.progress, task.after.target)),
+                      call([tick = ::part(line, "tick"), done = task.done()] {
+                          if (!done) return;
+                          tick->setVisible(true);
+                          playSoundHit("ob_tal_iterative", false);
+                      })}));
     }
     return comes + grows + stays;
 }

@@ -83,7 +83,7 @@ void FlowerPathScreen::ScheduleDisplay() {
     const bool over = Path::checkWineClaimRewards(), vip = Path::isVip();
     text("goal", over ? textOf("passes:path_over") : withNumber(textOf("passes:path_goal"), Path::goal()));
     text("progress", outOf(levels, Path::kLevels));
-    part<Bar>("bar")->setPercent(100.0f * static_cast<float>(levels) / Path::kLevels);
+    part<Bar>("bar")->setPercent(percentOf(levels, Path::kLevels));
     part<Sprite>("grown")->setPicture(flowerOf(std::max(0, grown - 1)));
     part("next")->setVisible(!over);
 

@@ -82,12 +82,12 @@ void LayerCompeteSale::display(int broken, int stars) {
         ::part(seal, "next")->setVisible(i == broken);
         ::part(seal, "locked")->setVisible(i > broken);
     }
-    part<Bar>("chain")->setPercent(static_cast<float>(broken) * 100 / (MagicSale::kSeals - 1));
+    part<Bar>("chain")->setPercent(percentOf(broken, MagicSale::kSeals - 1));
     part("chest/open")->setVisible(open);
     part("chest/shut")->setVisible(!open);
     part("buy")->setVisible(open);
     part("way")->setVisible(!open);
-    part<Bar>("stars")->setPercent(static_cast<float>(stars) * 100 / MagicSale::kStars);
+    part<Bar>("stars")->setPercent(percentOf(stars, MagicSale::kStars));
     text("way/count", outOf(stars, MagicSale::kStars));
     text("line", textOf(open ? "sales:seals_broken" : "sales:magic_line"));
     showBonus(broken);

@@ -113,7 +113,7 @@ void MonthlyQuestScreen::ScheduleDisplay() {
         part<Sprite>(flower)->setPicture("offers/month_" + std::to_string(GuidMonth()) + ".png");
     part("progress_panel")->setVisible(!done);
     text("progress", outOf(wins, Quest::kWins));
-    part<Bar>("progress_panel/bar")->setPercent(100.0f * static_cast<float>(wins) / Quest::kWins);
+    part<Bar>("progress_panel/bar")->setPercent(percentOf(wins, Quest::kWins));
     text("last", std::to_string(reached));
     text("next", std::to_string(reached + 1));
     text("price", packOf(Quest::kVip)->price);

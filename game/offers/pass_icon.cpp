@@ -22,7 +22,7 @@ void PassIcon::ScheduleDisplay() {
     constexpr int pulse = 1, step = 10;
     const int levels = row_.levels(), waits = row_.waits();
     setTeamworkString(part<Label>("button/Text"), row_.done() ? textOf("done") : outOf(levels, step));
-    part<Bar>("button/bar")->setPercent(row_.done() ? 100 : 100.0f * static_cast<float>(levels) / step);
+    part<Bar>("button/bar")->setPercent(row_.done() ? 100 : percentOf(levels, step));
     part("button/vip")->setVisible(row_.vip());
     Node* badge = part("button/badge");
     badge->setVisible(waits > 0);

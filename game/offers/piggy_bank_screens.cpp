@@ -87,7 +87,7 @@ void PiggyBankScreen::ScheduleDisplay() {
     const int coins = Pig::count();
     part<Sprite>("pig")->setPicture(pictureOf(coins));
     text("coins", grouped(coins));
-    part<Bar>("bar")->setPercent(100.0f * static_cast<float>(coins) / Pig::fullCoinsCount);
+    part<Bar>("bar")->setPercent(percentOf(coins, Pig::fullCoinsCount));
     part("mark/ready")->setVisible(coins >= Pig::openCoinsCount);
     part<Button>("buy")->setEnabled(Pig::forSale());
     part("last_day")->setVisible(Pig::lastDay());

@@ -48,6 +48,8 @@ public:
 };
 inline std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }             // 1,500,000
 inline std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }  // 3/12
+// The same for a bar; nothing of nothing is none.
+inline float percentOf(int n, int all) { return all > 0 ? 100 * static_cast<float>(n) / static_cast<float>(all) : 0; }
 
 // The tables are stored with each byte turned by this one, so that texts are not found by searching the files.
 constexpr char LanguageTableKey = 0x5b;

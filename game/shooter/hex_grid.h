@@ -84,13 +84,15 @@ public:
 private:
     static constexpr float kLeft = 2;        // beside the first bubble
     static constexpr float kTouchTop = 100;  // the bands that a point falls into lie a little higher than the bubbles
-    int pitch_ = 0;
+
     engine::Vec2 unturned(PlateIdx cell) const;
     engine::Vec2 turned(engine::Vec2 offset, float way) const;  // 1: with the wheel, -1: back
     engine::Vec2 turnedBack(engine::Vec2 point) const;
-    mutable float knownAngle_ = 0, cos_ = 1, sin_ = 0;  // an aim asks thousands of times for the same one
     int rowShift() const {
         if (filledRows > visibleRowLimit) return filledRows - visibleRowLimit;
         return sinks ? -std::min(visibleRowLimit - filledRows, 5) : 0;
     }
+
+    int pitch_ = 0;
+    mutable float knownAngle_ = 0, cos_ = 1, sin_ = 0;  // an aim asks thousands of times for the same one
 };

@@ -44,7 +44,7 @@ bool adverbWorried::init(std::function<void(DogBuildParse::Bought)> bought) {
               all = DogBuildParse::itemCouns[area];
     text("title/Text", nameOfBuiltHouse(area));
     text("built", outOf(built, all));
-    part<Bar>("bar")->setPercent(static_cast<float>(built * 100 / all));
+    part<Bar>("bar")->setPercent(percentOf(built, all));
     bind<ComparativeFarmEulerianCount>(*part("stars"));
     const std::vector<int> offers = DogBuildParse::offers();
     const int count = static_cast<int>(offers.size());

@@ -15,6 +15,7 @@
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 #include "game/villa/building_popups.h"
+#include "game/villa/houses.h"
 
 #include <algorithm>
 #include <utility>
@@ -39,7 +40,7 @@ Node* addAside(Node& view, std::string_view file) {
 
 }  // namespace
 
-std::string nameOfBuiltHouse(int area) { return getStringById(292) + std::to_string(area + 6); }
+std::string nameOfBuiltHouse(int area) { return houses::nameOf(houses::kHouses + area); }
 
 BuildingView::BuildingView(int area)
     : area_(area), house_(make<BuiltHouse>(area)), panel_(addAside(*this, kPanel)), styles_(addAside(*this, kCards)) {
@@ -81,7 +82,7 @@ void BuildingView::refresh() {
               payable = DogBuildParse::canSemanticsItemCount();
     setTeamworkString(part<Label>(*panel_, "house"), nameOfBuiltHouse(area_));
     setTeamworkString(part<Label>(*panel_, "built"), outOf(built, all));
-    part<Bar>(*panel_, "bar")->setPercent(static_cast<float>(built * 100 / all));
+    part<Bar>(*panel_, "bar")->setPercent(percentOf(built, all));
     setTeamworkString(part<Label>(*panel_, "badge/Text"), std::to_string(payable));
     part(*panel_, "badge")->setVisible(payable > 0);
 }

@@ -30,9 +30,9 @@ void GameVillaLinkage::fill(int house) {
     const bool open = houses::isOpen(house), complete = houses::complete(house);
     const int pieces = houses::bought(house), all = houses::pieces(house);
     HouseFriend::dress(*::part(on, "owner"), house);
-    setTeamworkString(::part<Label>(on, "title"), getStringById(292) + std::to_string(house + 1));
+    setTeamworkString(::part<Label>(on, "title"), houses::nameOf(house));
     setTeamworkString(::part<Label>(on, "progress/Text"), outOf(pieces, all));
-    ::part<Bar>(on, "progress/bar")->setPercent(static_cast<float>(pieces * 100) / static_cast<float>(all));
+    ::part<Bar>(on, "progress/bar")->setPercent(percentOf(pieces, all));
     ::part(on, "progress")->setVisible(!complete);
     ::part(on, "finished")->setVisible(complete);
     ::part(on, "now")->setVisible(open && !complete);
@@ -58,16 +58,12 @@ void GameVillaLinkage::enter(int house) {
 }
 
 void GameVillaLinkage::tellOfLock(int house) {
-    constexpr float read = 1.6f;
     Node* lock = ::part(*card(house), "lock");
     lock->stopActions();
     lock->run(sequence({rotateTo(0.05f, 14), rotateTo(0.1f, -12), rotateTo(0.1f, 8), rotateTo(0.08f, 0)}));
     Node* says = part("closed");
-    says->stopActions();
     says->setPosition(card(house)->position() + Vec2{0, 62});
-    says->setScale(0.5f);
-    says->run(sequence({show(), ease(Ease::BackOut, scaleTo(0.2f, 1)), delay(read),
-                        ease(Ease::SineIn, scaleTo(0.12f, 0.5f)), hide()}));
+    popUpAndGo(*says);
 }
 
 // The lock springs open, the windows light up, the day breaks; then the player goes in. A tap is there at once.
