@@ -39,16 +39,6 @@ void RunScreen::countDown(float seconds) {
     label->run(sequence({show(), scaleTo(0, 1.7f), ease(Ease::CubicOut, scaleTo(0.25f, 1)), delay(0.5f), hide()}));
 }
 
-void RunScreen::flyTicket(const char* ticket, Node& from, Vec2 to) {
-    constexpr float seconds = 0.4f;
-    auto flies = std::make_unique<Sprite>(ticket);
-    flies->setPosition(toLocal(from.worldPosition()));
-    flies->run(
-        sequence({together({ease(Ease::SineInOut, jumpTo(seconds, toLocal(to), 160, 1)), rotateBy(seconds, 360)}),
-                  removeSelf()}));
-    add(std::move(flies), 1);
-}
-
 Node* openMissingTickets(Node& map, const MissingTickets& missing) {
     auto* page = show<EventNotice>(map, "no_tickets",
                                    EventPage{.layout = "arcade/no_tickets.csb",

@@ -15,7 +15,6 @@ protected:
     bool hurries() const override { return false; }  // here taps play
 
     void countDown(float seconds);  // 3, 2, 1 on "countdown", until it begins
-    void flyTicket(const char* ticket, engine::Node& from, engine::Vec2 to);
 
 private:
     bool held_ = false;

@@ -1,6 +1,7 @@
 #include "game/events/event_screen.h"
 
 #include "engine/notify.h"
+#include "engine/sprite.h"
 #include "engine/stage.h"
 #include "game/economy/coins.h"
 #include "game/shell/node_helpers.h"
@@ -53,4 +54,14 @@ void EventScreen::glitter(Vec2 at, float size) {
 
 void EventScreen::refresh() {
     if (!busy_ && !closing()) ScheduleDisplay();
+}
+
+void EventScreen::flyTicket(std::string_view picture, const Node& purse, Vec2 to) {
+    constexpr float seconds = 0.42f;
+    auto* ticket = add(std::make_unique<Sprite>(picture), 1);
+    ticket->setPosition(toLocal(purse.worldPosition()));
+    ticket->setScale(0.8f);
+    ticket->run(
+        sequence({together({jumpTo(seconds, toLocal(to), 140, 1), rotateBy(seconds, 360), scaleTo(seconds, 0.5f)}),
+                  removeSelf()}));
 }

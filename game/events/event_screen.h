@@ -25,6 +25,8 @@ protected:
     void shows() { busy_ = true; }              // a show begins
     void rests();                               // and has ended
     void glitter(engine::Vec2 at, float size);  // for a moment, on this screen
+    // What is paid flies from its purse to a place in the scene.
+    void flyTicket(std::string_view picture, const engine::Node& purse, engine::Vec2 to);
 
 private:
     void refresh();

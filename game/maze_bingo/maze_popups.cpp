@@ -10,8 +10,6 @@
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
-#include <algorithm>
-
 using namespace engine;
 
 namespace {

@@ -24,8 +24,6 @@
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
-#include <algorithm>
-
 using namespace engine;
 
 namespace {

@@ -11,7 +11,6 @@
 #include "game/villa/building_view.h"
 #include "game/villa/star_flight.h"
 
-#include <algorithm>
 #include <utility>
 
 using namespace engine;

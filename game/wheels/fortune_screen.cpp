@@ -16,16 +16,6 @@ void showWon(Node& over, std::span<const Item> won, const Owed& owed, std::funct
     prizes->show();
 }
 
-void FortuneScreen::flyTicket(std::string_view picture, std::string_view from, std::string_view to) {
-    constexpr float seconds = 0.45f;
-    auto* ticket = add(std::make_unique<Sprite>(picture), 1);
-    ticket->setPosition(toLocal(part(from)->worldPosition()));
-    ticket->setScale(0.8f);
-    ticket->run(sequence({together({jumpTo(seconds, toLocal(part(to)->worldPosition()), 120, 1), rotateBy(seconds, 360),
-                                    scaleTo(seconds, 0.4f)}),
-                          removeSelf()}));
-}
-
 float FortuneScreen::flySpark(Node& from, Node& to) {
     constexpr float seconds = 0.8f;
     const Vec2 start = toLocal(from.worldPosition()), end = toLocal(to.worldPosition());

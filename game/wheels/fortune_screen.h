@@ -13,8 +13,6 @@ void showWon(engine::Node& over, std::span<const Item> won, const Owed& owed, st
 
 class FortuneScreen : public EventScreen {
 protected:
-    // What is paid flies from its purse.
-    void flyTicket(std::string_view picture, std::string_view from, std::string_view to);
     // A spark, to where something grows. How long it takes.
     float flySpark(engine::Node& from, engine::Node& to);
 };

@@ -99,7 +99,7 @@ void SuperWheelScreen::spin() {
     if (!won) return popUpAndGo(*part("tip"));
     shows();
     text("tickets/Text", std::to_string(Rules::event.tickets()));
-    flyTicket("wheels/ticket_super.png", "tickets", "wheel");
+    flyTicket("wheels/ticket_super.png", *part("tickets"), part("wheel")->worldPosition());
     wheel_->turnTo(won->segment, [this, won = *won, steps = Rules::x10Planarity()] { stopped(won, steps); });
 }
 

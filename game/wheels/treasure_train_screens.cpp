@@ -156,7 +156,7 @@ void TreasureTrainScreen::spin() {
     spin_ = *spin;
     at_ = spin_.from;
     text("tickets/Text", outOf(Rules::event.tickets(), Rules::kPrice));
-    flyTicket("wheels/ticket_train.png", "tickets", numbered("lantern", at_));
+    flyTicket("wheels/ticket_train.png", *part("tickets"), part(numbered("lantern", at_))->worldPosition());
     hurried_ = false;
     selectFather(spin_.steps - 1);
 }
@@ -211,7 +211,7 @@ void TreasureTrainScreen::load() {
 void TreasureTrainScreen::newSeries() {
     const int coins = ItemCoinsWrite_only::count();
     if (!Rules::newSeries()) return;
-    if (ItemCoinsWrite_only::count() < coins) flyTicket("ui/coin.png", "coins", "new");
+    if (ItemCoinsWrite_only::count() < coins) flyTicket("ui/coin.png", *part("coins"), part("new")->worldPosition());
     playSoundHit("ob_ser_festival", false);
     trainInstance(1);
 }

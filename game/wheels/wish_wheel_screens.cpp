@@ -74,7 +74,7 @@ void WishWheelScreen::spin() {
     if (!wish) return WayToMap::TakeawayLayer(ELayers::LevelStart);
     shows();
     text("spin/tickets", outOf(Rules::event.tickets(), Rules::kPrice));
-    flyTicket("wheels/ticket_wish.png", "spin/ticket", "wheel");
+    flyTicket("wheels/ticket_wish.png", *part("spin/ticket"), part("wheel")->worldPosition());
     wheel_->turnTo(wish->segment, [this, wish = *wish] { showSelectStarsWill(wish); });
 }
 
