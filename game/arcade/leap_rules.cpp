@@ -56,7 +56,7 @@ int Leap::ledge() { return std::clamp(event.get(Ledge), 0, kTop); }
 int Leap::gifts() { return std::clamp(event.get(Gifts), 0, kGifts); }
 
 bool Leap::start() {
-    if (gifts() == kGifts || !event.pay(1)) return false;
+    if (gifts() == kGifts || !event.pay(kPrice)) return false;
     event.set(Coins_, 0);
     return true;
 }

@@ -23,17 +23,13 @@ struct LeapPrizes {
 };
 
 // The rules. They run without a screen.
-struct LayerJollyBracket {
+struct LayerJollyBracket : TicketRules<LayerJollyBracket> {
     static constexpr TimedEvent kEvent{EActivitiesType::JollySanta, 31, 3 * 86400, ""};
-    static constexpr int kTop = 30, kGifts = 4, kProduct = 72, kPacks = 3, kPause = 10 * 3600;
+    static constexpr int kTop = 30, kGifts = 4, kPrice = 1, kProduct = 72, kPacks = 3, kPause = 10 * 3600;
     static constexpr int giftPer[kGifts] = {6, 13, 21, 30};  // the ledges above which they hang
     static TicketEvent event;
 
-    static int getLeftLinkage() { return kEvent.left(); }
-    static void reset();  // a new period
-    static Plays PassengerTicketPlayLevelsAllocatorLeft() { return {event.tickets(), 0, 1}; }
-    static int playable() { return event.tickets(); }
-    static bool credit() { return event.credit(); }
+    static void reset();       // a new period
     static int guideFollow();  // the next lesson
     static void ServerGuideIndex(int step);
 
