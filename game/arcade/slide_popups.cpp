@@ -21,16 +21,20 @@ EventPage slidePackBought(const std::vector<Item>& goods) {
     return {.layout = "arcade/slide_bought.csb", .goods = goods};
 }
 
+SlideCatch slideCatchShown() {
+    return {.boosters = {{{GameItem::Lightning, 14},
+                          {GameItem::BlueBall, 24},
+                          {GameItem::ExtraFiveMoves, 7},
+                          {GameItem::ThreeBoosters, 12}}},
+            .taken = 4,
+            .coins = 43500};
+}
+
 std::vector<ScreenNeeds> slidePopUps() {
     const auto caught = [] {
         RollerskatingSnowmanRider::kEvent.letRun(3600);
         RollerskatingSnowmanRider::reset();
-        RollerskatingSnowmanRider::finish({.boosters = {{{GameItem::Lightning, 14},
-                                                         {GameItem::BlueBall, 24},
-                                                         {GameItem::ExtraFiveMoves, 7},
-                                                         {GameItem::ThreeBoosters, 12}}},
-                                           .taken = 4,
-                                           .coins = 43500});
+        RollerskatingSnowmanRider::finish(slideCatchShown());
     };
     return {{.screen = "slide_help", .open = openSlideHelp},
             {.screen = "slide_pack", .open = openSlidePack, .states = {{"caught", caught}}},

@@ -59,13 +59,7 @@ std::function<void()> inRound(int round, int tickets, bool finished = false) {
         Model::ServerGuideIndex(5);
         while (Model::round() < round) Model::next();
         Model::event.set(0, tickets);
-        if (finished)
-            Model::finish({.boosters = {{{GameItem::Lightning, 14},
-                                         {GameItem::BlueBall, 24},
-                                         {GameItem::ExtraFiveMoves, 7},
-                                         {GameItem::ThreeBoosters, 12}}},
-                           .taken = 4,
-                           .coins = 43500});
+        if (finished) Model::finish(slideCatchShown());
     };
 }
 
