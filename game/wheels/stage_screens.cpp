@@ -346,7 +346,7 @@ void LayerNearestPair::leave() {
 namespace {
 
 template <class Rules>
-std::function<void()> atStage(int stage, int tickets, bool won) {
+std::function<void()> atStage(int stage, int tickets) {
     return [=] {
         Rules::kEvent.beganAnHourAgo();
         Rules::reset();
@@ -355,7 +355,6 @@ std::function<void()> atStage(int stage, int tickets, bool won) {
             Rules::track.advance();
         }
         Rules::account.changeMany_to_one(tickets - Rules::account.tickets());
-        if (won) Rules::track.win();
     };
 }
 
@@ -364,21 +363,21 @@ std::function<void()> atStage(int stage, int tickets, bool won) {
 ScreenNeeds InterfaceBoxingPairStart::needs() {
     return {.screen = "magic_pairs",
             .open = [](Node& on) { return show<InterfaceBoxingPairStart>(on, kName); },
-            .states = {{"new", atStage<PairsRules>(1, 30, false)},
-                       {"third", atStage<PairsRules>(3, 12, false)},
-                       {"last", atStage<PairsRules>(8, 240, false)}}};
+            .states = {{"new", atStage<PairsRules>(1, 30)},
+                       {"third", atStage<PairsRules>(3, 12)},
+                       {"last", atStage<PairsRules>(8, 240)}}};
 }
 
 ScreenNeeds LayerMiniBoundsLake::needs() {
     return {.screen = "monkey_run",
             .open = [](Node& on) { return show<LayerMiniBoundsLake>(on, kName); },
-            .states = {{"new", atStage<MonkeyRules>(1, 30, false)}, {"fifth", atStage<MonkeyRules>(5, 86, false)}}};
+            .states = {{"new", atStage<MonkeyRules>(1, 30)}, {"fifth", atStage<MonkeyRules>(5, 86)}}};
 }
 
 ScreenNeeds LayerNearestPair::needs() {
     std::vector<ScreenState> states;
     for (int stage = 1; stage <= StageTrack::kStages; ++stage)
-        states.push_back({"stage" + std::to_string(stage), [stage] { atStage<PairsRules>(stage, 300, false)(); }});
+        states.push_back({"stage" + std::to_string(stage), [stage] { atStage<PairsRules>(stage, 300)(); }});
     return {.screen = "pairs_board",
             .open = [](Node& on) { return show<LayerNearestPair>(on, kName); },
             .close = "",
