@@ -117,6 +117,11 @@ Pack flashSale(int product, const char* price, std::vector<Item> goods) {
             }};
 }
 
+std::vector<Item> twoOfEachBooster(int coins) {
+    return {{ExtraFiveMoves, 2}, {RainbowBall, 2}, {BlueBall, 2},      {Lightning, 2},
+            {Glowworm, 2},       {ExtraBubble, 2}, {ThreeBoosters, 2}, {Coins, coins}};
+}
+
 template <int number>
 Pack bouquet(const char* price) {
     return {.product = FlowerSale::kFirstProduct + number,
@@ -210,25 +215,9 @@ const Pack kPacks[] = {
     dashDice(22, {{DreamDashDice, 20}, {ThreeBoosters, 15}, {ExtraFiveMoves, 11}, {RainbowBall, 11}}, "$11.99"),
     flashSale(13, "$9.99", {{Coins, 135000}}),
     flashSale(14, "$8.99", {{RainbowBall, 11}, {Coins, 96000}}),
-    flashSale(15, "$2.99",
-              {{ExtraFiveMoves, 2},
-               {RainbowBall, 2},
-               {BlueBall, 2},
-               {Lightning, 2},
-               {Glowworm, 2},
-               {ExtraBubble, 2},
-               {ThreeBoosters, 2},
-               {Coins, 12000}}),
+    flashSale(15, "$2.99", twoOfEachBooster(12000)),
     flashSale(16, "$7.99", {{Lightning, 2}, {Glowworm, 2}, {ExtraBubble, 2}, {ThreeBoosters, 2}, {Coins, 92000}}),
-    flashSale(17, "$6.99",
-              {{ExtraFiveMoves, 2},
-               {RainbowBall, 2},
-               {BlueBall, 2},
-               {Lightning, 2},
-               {Glowworm, 2},
-               {ExtraBubble, 2},
-               {ThreeBoosters, 2},
-               {Coins, 70000}}),
+    flashSale(17, "$6.99", twoOfEachBooster(70000)),
     {.product = 23, .goods = {{Coins, 20000}, {MergeChest1, 1}}, .price = "$2.99", .thank = mergeBought},
     {.product = 24, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$6.99", .thank = mergeBought},
     {.product = 25, .goods = {{Coins, 50000}, {MergeChest2, 1}}, .price = "$4.99", .thank = mergeBought},

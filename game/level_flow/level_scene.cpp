@@ -7,6 +7,7 @@
 #include "game/events/way_to_map.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/level_flow/give_up.h"
+#include "game/level_flow/goal_looks.h"
 #include "game/level_flow/level_failed.h"
 #include "game/level_flow/out_of_shots.h"
 #include "game/level_flow/won_presentation.h"
@@ -31,8 +32,7 @@ std::string moodOf(int level) {
 }
 
 void showLevelName(Node& scene, int level) {
-    const bool boss = LevelXmlSyntax::mode == LevelMode::BossFight || LevelXmlSyntax::mode == LevelMode::OctopusBoss;
-    const float aboveHisFace = boss ? 300 : 0;
+    const float aboveHisFace = goalLook(LevelXmlSyntax::mode).boss ? 300 : 0;
     Node* ribbon = showMotionEffect(&scene, "level/level_begins.csb", 64, 0, extraHeight() / 2 + aboveHisFace, 0);
     if (ribbon) setTeamworkString(part<Label>(*ribbon, "message"), getStringById(38) + " " + std::to_string(level));
 }

@@ -22,16 +22,7 @@ static_assert(std::size(kFlashSales) == kTypes);
 
 std::string timesKey(int type) { return "sales_show_times" + std::to_string(type); }
 
-const settings::Keys stored{{"sales_endtime", 0},
-                            {kType, 0},
-                            {kShown, 0},
-                            {"sales_show_times0", 0},
-                            {"sales_show_times1", 0},
-                            {"sales_show_times2", 0},
-                            {"sales_show_times3", 0},
-                            {"sales_show_times4", 0},
-                            {"sales_show_times5", 0},
-                            {"sales_show_times6", 0}};
+const settings::Keys stored{{"sales_endtime", 0}, {kType, 0}, {kShown, 0}, {"sales_show_times#", 0}};
 
 int rarest() {
     int best = 0;

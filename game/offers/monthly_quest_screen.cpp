@@ -104,10 +104,7 @@ bool MonthlyQuestScreen::init() {
 void MonthlyQuestScreen::ScheduleDisplay() {
     const int reached = Quest::reached(), wins = Quest::finished() % Quest::kWins;
     const bool done = Quest::done(), vip = Quest::isVip();
-    std::string goal = textOf(done ? "merge_build_done" : "passes:quest_goal");
-    if (const auto at = goal.find("%d"); at != std::string::npos)
-        goal.replace(at, 2, std::to_string(Quest::kWins - wins));
-    text("goal", goal);
+    text("goal", withNumber(textOf(done ? "merge_build_done" : "passes:quest_goal"), Quest::kWins - wins));
     text("month", std::to_string(GuidMonth()));
     for (const char* flower : {"flower", "flower2"})
         part<Sprite>(flower)->setPicture("offers/month_" + std::to_string(GuidMonth()) + ".png");
