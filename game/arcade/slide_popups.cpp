@@ -17,7 +17,7 @@ Node* openSlidePack(Node& map) {
 }
 
 EventPage slidePackBought(const std::vector<Item>& goods) {
-    if (auto* pack = dynamic_cast<PopUp*>(stage::scene()->find(kPack))) pack->close();
+    closeOpen(kPack);
     return {.layout = "arcade/slide_bought.csb", .goods = goods};
 }
 

@@ -13,9 +13,7 @@ constexpr char kPassOffer[] = "crown_pass_offer";
 
 std::string says(int row) { return UserRoughBall::getString("chopstick_open_box.csv", row); }
 
-void closePassOffer() {
-    if (auto* offer = dynamic_cast<PopUp*>(stage::scene()->find(kPassOffer))) offer->close();
-}
+void closePassOffer() { closeOpen(kPassOffer); }
 
 }  // namespace
 

@@ -12,10 +12,6 @@ namespace {
 
 constexpr int kMoreDice = 5;
 
-void closeShop(std::string_view name) {
-    if (auto* shop = dynamic_cast<PopUp*>(stage::scene()->find(name))) shop->close();
-}
-
 Node* openMoreDice(Node& on) {
     return show<EventNotice>(
         on, "journey_more_dice",
@@ -31,7 +27,7 @@ void JourneyBoost::bought() const {
 
 EventPage JourneyBoost::thanks(const std::vector<Item>& goods) const {
     return {.layout = boughtLook, .goods = goods, .gone = [shop = shop] {
-                closeShop(shop);
+                closeOpen(shop);
                 openMoreDice(*stage::scene());
             }};
 }

@@ -114,9 +114,7 @@ Node* LayerMergeRestaurantBossTag::open(Node& on) {
         products);
 }
 
-void LayerMergeRestaurantBossTag::close() {
-    if (auto* offer = dynamic_cast<PopUp*>(stage::scene()->find(kName))) offer->close();
-}
+void LayerMergeRestaurantBossTag::close() { closeOpen(kName); }
 
 EventPage LayerMergeRestaurantBossTag::thanks() { return {.layout = "merge/golden_road_bought.csb"}; }
 

@@ -92,6 +92,10 @@ bool isOpen(std::string_view name, const Node& below) {
     });
 }
 
+void closeOpen(std::string_view name) {
+    if (auto* open = dynamic_cast<PopUp*>(stage::scene()->find(name))) open->close();
+}
+
 bool leaves(const Node* node) {
     for (; node; node = node->parent())
         if (const auto* popUp = dynamic_cast<const PopUp*>(node); popUp && popUp->closing()) return true;

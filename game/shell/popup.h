@@ -62,6 +62,7 @@ private:
 
 bool isOpen(std::string_view name);  // a pop-up of this name, anywhere in the scene
 bool isOpen(std::string_view name, const engine::Node& below);
+void closeOpen(std::string_view name);  // the pop-up of this name, when there is one
 bool leaves(const engine::Node* node);  // its screen swings out already
 // Whether another pop-up lies over this node. None: over anything in the scene.
 bool isCovered(const engine::Node& scene, const engine::Node* node);

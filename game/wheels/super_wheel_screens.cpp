@@ -26,10 +26,6 @@ Node* openHelp(Node& map) {
     return show<EventNotice>(map, "LayerSuperRouletteHelp", EventPage{.layout = "wheels/super_help.csb"});
 }
 
-void closeOpen(std::string_view name) {
-    if (auto* open = dynamic_cast<PopUp*>(stage::scene()->find(name))) open->close();
-}
-
 Node* askToLeave(Node& map) {
     return show<EventNotice>(map, kLeave, EventPage{.layout = "wheels/ruby_leave.csb", .confirmed = [] {
                                                         Rules::setx10Planarity(0);
