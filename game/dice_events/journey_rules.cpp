@@ -88,11 +88,6 @@ void countForTask(EAsiaJourneyTaskType type, int n) {
     if (JourneyRules::record.get(TaskType) == static_cast<int>(type)) JourneyRules::record.add(TaskProgress, n);
 }
 
-int diceFor(int tickets) {
-    constexpr int dice = 3;
-    return tickets / JourneyRules::kTicketsForDice * dice;
-}
-
 int drawnCoins() { return 1000 + engine::chance::rand() % 2 * 1000; }
 
 }  // namespace
@@ -146,7 +141,7 @@ void JourneyRules::setProfiler() { record.set(LastShown, getAllUneasy()); }
 
 int JourneyRules::dice() { return record.get(Dice); }
 void JourneyRules::CloseDice(int n) { record.add(Dice, n); }
-int JourneyRules::playable() { return saturatedSum(dice(), diceFor(ticket())); }
+int JourneyRules::playable() { return saturatedSum(dice(), DicePurse::diceFor(ticket())); }
 int JourneyRules::ticket() { return record.get(Tickets); }
 
 bool JourneyRules::credit() {
@@ -156,7 +151,7 @@ bool JourneyRules::credit() {
 }
 
 void JourneyRules::ticketsToDice() {
-    CloseDice(diceFor(ticket()));
+    CloseDice(DicePurse::diceFor(ticket()));
     record.set(Tickets, ticket() % kTicketsForDice);
 }
 
