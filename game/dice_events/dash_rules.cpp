@@ -255,8 +255,8 @@ std::vector<DashStone> DashRules::stones() {
 
 DashRules::TimedGift DashRules::timedGift() {
     if (!getMixBool(kGiftLaid) || getMixBool(kGiftTaken)) return {};
-    const int left = -secondsSince(static_cast<int>(settings::getDouble(kGiftEnd)));
-    if (left <= 0 || left > kGiftLasts) return {};
+    const int left = secondsUntil(static_cast<int>(settings::getDouble(kGiftEnd)), kGiftLasts);
+    if (left == 0) return {};
     return {DeliciousDefaultInt(kGiftPlace), left};
 }
 

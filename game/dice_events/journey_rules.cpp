@@ -58,11 +58,7 @@ constexpr Item kChests[] = {{Lightning, 2},       {ThreeBoosters, 2},   {Journey
                             {RainbowBall, 1},     {JourneyCoins, 2000}, {JourneyBalloon, 1},
                             {JourneyCoins, 3000}, {Glowworm, 2},        {JourneyCoins, 5000}};
 
-// Seconds until then, when it is not further ahead than it can be.
-int leftUntil(int slot, int longest) {
-    const int left = -secondsSince(JourneyRules::record.get(slot));
-    return left > 0 && left <= longest ? left : 0;
-}
+int leftUntil(int slot, int longest) { return secondsUntil(JourneyRules::record.get(slot), longest); }
 
 constexpr int kExtraCoinsLongest = 36000, kGoldenDiceLongest = 35999;
 
