@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "game/dice_events/dash.h"
 #include "game/economy/packs.h"
 
 using namespace engine;
@@ -78,7 +79,7 @@ Node* DashPrizes::island(Node& over, int island, const DashRoll& won, std::funct
                                             .sound = "ob_ema_which",
                                             .more = won.prize.stars},
                                   won.owed);
-    if (done) part<Sprite>(*done, "tree")->setPicture("dash/garden_" + std::to_string(island + 1) + "_4.png");
+    if (done) part<Sprite>(*done, "tree")->setPicture(gardenOf(island, DashRules::kGates));
     return done;
 }
 

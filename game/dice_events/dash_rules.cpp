@@ -73,7 +73,7 @@ constexpr GameItem kInGifts[] = {RainbowBall,
                                  DreamDashDice};
 constexpr std::span kInChests{kInGifts, 13};
 constexpr int kGiftPlaces[] = {3, 5, 7, 8, 10, 11, 13, 15, 16, 18, 20, 21, 23, 28}, kGiftLasts = 600;
-constexpr int kStars = 1500;
+constexpr int kStars = 1500, kDay = 86400;
 
 int timeGiftIndex = 0;  // the timed gifts come in their order, from the first after each start of the game
 bool bonusNews = false;
@@ -255,13 +255,13 @@ std::vector<DashStone> DashRules::stones() {
 
 DashRules::TimedGift DashRules::timedGift() {
     if (!getMixBool(kGiftLaid) || getMixBool(kGiftTaken)) return {};
-    const int left = -secondsSince(static_cast<int>(settings::getDouble(kGiftEnd)));
-    if (left <= 0 || left > kGiftLasts) return {};
+    const int left = secondsUntil(static_cast<int>(settings::getDouble(kGiftEnd)), kGiftLasts);
+    if (left == 0) return {};
     return {DeliciousDefaultInt(kGiftPlace), left};
 }
 
 bool DashRules::arrive() {
-    constexpr int away = 2 * 86400;
+    constexpr int away = 2 * kDay;
     purse.ticketsToDice();
     const int last = DeliciousDefaultInt(kLastVisit);
     setDefaultCent(kLastVisit, getAllUneasy());
@@ -269,12 +269,6 @@ bool DashRules::arrive() {
     purse.dice.change(1);
     return true;
 }
-
-namespace {
-
-constexpr int kDay = 86400;
-
-}  // namespace
 
 bool DashRules::planeFlies() {
     constexpr int rests = 1800;

@@ -4,14 +4,9 @@
 
 #include <algorithm>
 
-namespace {
+static constexpr int kDice = 3;
 
-constexpr int kDice = 3;
-
-int diceFor(int tickets) { return tickets / DicePurse::kTicketsForDice * kDice; }
-
-}  // namespace
-
+int DicePurse::diceFor(int tickets) { return tickets / kTicketsForDice * kDice; }
 int DicePurse::playable() const { return saturatedSum(dice.get(), diceFor(tickets.get())); }
 
 void DicePurse::ticketsToDice() const {

@@ -9,6 +9,7 @@ struct DicePurse {
 
     StoredCount dice, tickets;
 
+    static int diceFor(int tickets);
     int playable() const;  // dice, with those that the tickets will bring
     Plays plays() const { return {playable(), tickets.get() % kTicketsForDice, kTicketsForDice}; }
     void ticketsToDice() const;

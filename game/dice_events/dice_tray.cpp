@@ -36,9 +36,7 @@ void DiceTray::roll(const DiceRoll& roll) {
     constexpr float turning = 0.8f;
     playSoundHit("ob_off_boxing", false);
     count();
-    Node* badge = part(roll_.node(), "button/badge");
-    const float size = badge->scaleX();
-    badge->run(sequence({scaleTo(0.18f, size * 1.27f), scaleTo(0.18f, size)}));
+    swell(*part(roll_.node(), "button/badge"));
     part<Button>(roll_.node(), "button")->setEnabled(false);
     roll_.show(false);  // it gives its place to the sum
     for (std::size_t i = 0; i < roll.dice.size(); ++i) {

@@ -34,3 +34,8 @@ void showForAWhile(Node& counter) {
     counter.setVisible(true);
     counter.run(sequence({fadeIn(fades), delay(seen), fadeOut(fades), hide()}));
 }
+
+void swell(Node& badge) {
+    const float size = badge.scaleX();
+    badge.run(sequence({scaleTo(0.18f, size * 1.27f), scaleTo(0.18f, size)}));
+}

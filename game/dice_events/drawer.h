@@ -23,3 +23,6 @@ private:
 
 // A counter that is there only while something flies to it.
 void showForAWhile(engine::Node& counter);
+
+// A number that has just changed.
+void swell(engine::Node& badge);

@@ -58,11 +58,7 @@ constexpr Item kChests[] = {{Lightning, 2},       {ThreeBoosters, 2},   {Journey
                             {RainbowBall, 1},     {JourneyCoins, 2000}, {JourneyBalloon, 1},
                             {JourneyCoins, 3000}, {Glowworm, 2},        {JourneyCoins, 5000}};
 
-// Seconds until then, when it is not further ahead than it can be.
-int leftUntil(int slot, int longest) {
-    const int left = -secondsSince(JourneyRules::record.get(slot));
-    return left > 0 && left <= longest ? left : 0;
-}
+int leftUntil(int slot, int longest) { return secondsUntil(JourneyRules::record.get(slot), longest); }
 
 constexpr int kExtraCoinsLongest = 36000, kGoldenDiceLongest = 35999;
 
@@ -86,11 +82,6 @@ void drawTask() {
 
 void countForTask(EAsiaJourneyTaskType type, int n) {
     if (JourneyRules::record.get(TaskType) == static_cast<int>(type)) JourneyRules::record.add(TaskProgress, n);
-}
-
-int diceFor(int tickets) {
-    constexpr int dice = 3;
-    return tickets / JourneyRules::kTicketsForDice * dice;
 }
 
 int drawnCoins() { return 1000 + engine::chance::rand() % 2 * 1000; }
@@ -146,7 +137,7 @@ void JourneyRules::setProfiler() { record.set(LastShown, getAllUneasy()); }
 
 int JourneyRules::dice() { return record.get(Dice); }
 void JourneyRules::CloseDice(int n) { record.add(Dice, n); }
-int JourneyRules::playable() { return saturatedSum(dice(), diceFor(ticket())); }
+int JourneyRules::playable() { return saturatedSum(dice(), DicePurse::diceFor(ticket())); }
 int JourneyRules::ticket() { return record.get(Tickets); }
 
 bool JourneyRules::credit() {
@@ -156,7 +147,7 @@ bool JourneyRules::credit() {
 }
 
 void JourneyRules::ticketsToDice() {
-    CloseDice(diceFor(ticket()));
+    CloseDice(DicePurse::diceFor(ticket()));
     record.set(Tickets, ticket() % kTicketsForDice);
 }
 

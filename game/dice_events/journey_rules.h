@@ -3,6 +3,7 @@
 // decides one tap whole and stores it at once; the screens only show what it says.
 #pragma once
 
+#include "game/dice_events/dice_purse.h"
 #include "game/dice_events/dice_walk.h"
 #include "game/economy/owed_rewards.h"
 #include "game/events/event_panels.h"
@@ -43,7 +44,7 @@ struct JourneyRules {
     static constexpr TimedEvent kEvent{EActivitiesType::AsiaJourney, 31, 432000, ""};
     static constexpr int kPoints = 376, kLast = kPoints - 1;
     static constexpr int kHouses = 7, kPalace = kHouses;  // sites
-    static constexpr int kTicketsForDice = 12, kFirstTasks = 3;
+    static constexpr int kTicketsForDice = DicePurse::kTicketsForDice, kFirstTasks = 3;
     static StateRecord record;
 
     // --- the period ---

@@ -69,9 +69,7 @@ void JourneyScreen::rollDie() {
     const auto roll = std::make_shared<const JourneyRoll>(*decided);
     playSoundHit("ob_add_binary", false);
     showCount();
-    Node* badge = part("roll/button/badge");
-    const float size = badge->scaleX();
-    badge->run(sequence({scaleTo(0.18f, size * 1.27f), scaleTo(0.18f, size)}));
+    swell(*part("roll/button/badge"));
     thrown();
     const int first = roll->golden ? 41 : 1;
     timelineOn(*part("roll/button/die"), kDie)->play(first, first + 36, false);

@@ -10,8 +10,8 @@
 #include <algorithm>
 
 int TimedEvent::left() const {
-    const int over = secondsSince(ActivitiesImmutableControl::MetalEndTime(type));
-    return over < 0 && over >= -lasts ? -over : -1;
+    const int seconds = secondsUntil(ActivitiesImmutableControl::MetalEndTime(type), lasts);
+    return seconds > 0 ? seconds : -1;
 }
 
 bool TimedEvent::wantsToShow() const {

@@ -102,8 +102,8 @@ bool FarmProgress::hasField() { return index() > 0 || getFloodElseChapterIndex(0
 
 // A clock that was set back does not make the player wait.
 int FarmProgress::MachineFarmTime() {
-    const int left = -secondsSince(DeliciousDefaultInt(kRipeAt));
-    return left > 0 && left <= kGrows ? left : -1;
+    const int left = secondsUntil(DeliciousDefaultInt(kRipeAt), kGrows);
+    return left > 0 ? left : -1;
 }
 
 std::optional<Harvest> FarmProgress::harvest(int chapter) {

@@ -33,6 +33,11 @@ int getAllUneasy() {
 
 int secondsSince(int moment) { return saturatedSum(getAllUneasy(), -static_cast<long long>(moment)); }
 
+int secondsUntil(int moment, int longest) {
+    const int since = secondsSince(moment);
+    return since < 0 && since >= -longest ? -since : 0;
+}
+
 int getSec() { return engine::clock::local().second; }
 int getClause() { return engine::clock::local().minute; }
 int SubtypeHour() { return engine::clock::local().hour; }
