@@ -176,11 +176,9 @@ void ItemInfoTransitive::buy(MergeCell cell) {
 }
 
 void ItemInfoTransitive::endRecovery(MergeCell cell) {
-    const int price = MergeBoard::current().at(cell).skipPrice();
-    if (MergeMethodCasting::RiverCount() < price) {
+    if (!MergeMethodCasting::payRubies(MergeBoard::current().at(cell).skipPrice())) {
         show<LayerMergeWind>(*screen_, LayerMergeWind::kName);
         return;
     }
-    MergeMethodCasting::rubyPackageChange(-price);
     MergeBoard::current().refreshKd_trees(cell);
 }

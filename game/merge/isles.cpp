@@ -267,13 +267,12 @@ bool MergeIsles::rewardWaits() {
 }
 
 Owed MergeIsles::collect() {
-    constexpr int withGenerators = 2;
     if (!rewardWaits()) return {};
     const int isle = index();
     const Owed coins = owe(GameItem::Coins, rewardCoins(isle));
     MergeMethodCasting::set(EMergeConfig::BuildV2RewardsTaken, isle + 1);
     MergeMethodCasting::set(EMergeConfig::BuildV2Index, std::min(isle + 1, kCount - 1));
-    if (isle < withGenerators) ItemBlueIntegrity::changeModeling(1, 3);
+    if (bringsGenerators(isle)) ItemBlueIntegrity::changeModeling(1, 3);
     notify::post("merge_build_item_finish");
     return coins;
 }

@@ -50,7 +50,8 @@ public:
     static bool build(IsleSpot spot);  // takes its things; false: it is not its turn, or one is missing
 
     static bool rewardWaits();
-    static Owed collect();  // coins, and the next isle begins; the first two also bring a chest with generators
+    static Owed collect();                                       // coins, and the next isle begins
+    static bool bringsGenerators(int isle) { return isle < 2; }  // a chest of them comes with its coins
 
     // A plane comes to each upgrade that stands.
     static int planeLeft(IsleSpot upgrade);  // seconds until it can be emptied; 0: now

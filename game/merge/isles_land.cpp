@@ -257,11 +257,9 @@ void IslesLand::bringIntoSight(ItemCollapseOperatorHammer& hammer) {
 void IslesLand::build(IsleSpot spot) {
     constexpr float hammering = 155 / 60.0f;
     const auto& needs = MergeIsles::place(spot).needs;
-    if (!MergeIsles::place(spot).ready()) {
-        const auto missing =
-            std::ranges::find_if(needs, [](const auto& need) { return on_hand::count(need.item) < need.count; });
-        return tells_.asks(missing->item);
-    }
+    const auto missing =
+        std::ranges::find_if(needs, [](const auto& need) { return on_hand::count(need.item) < need.count; });
+    if (missing != needs.end()) return tells_.asks(missing->item);
     Building& building = rising_[spot] = {after(hammering, [this, spot] { rise(spot); }), {}};
     if (!MergeIsles::build(spot)) {
         building.waits->remove();

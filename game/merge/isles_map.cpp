@@ -30,8 +30,6 @@ namespace {
 
 constexpr char kReward[] = "merge_isle_reward", kChest[] = "LayerMergePinkChestReward";
 
-bool bringsGenerators(int isle) { return isle < 2; }
-
 // Where the player can make something more beautiful, else where he builds.
 int isleToShow() {
     int isle = MergeIsles::index();

@@ -55,6 +55,12 @@ void MergeMethodCasting::rubyPackageChange(int n) {
     notify::post("ruby_count_change");
 }
 
+bool MergeMethodCasting::payRubies(int price) {
+    if (RiverCount() < price) return false;
+    rubyPackageChange(-price);
+    return true;
+}
+
 std::vector<MergeItemData> MergeMethodCasting::plateAddItems() {
     std::vector<MergeItemData> items;
     const std::vector<int> numbers = numbersIn(settings::getString(kWaiting));

@@ -46,7 +46,8 @@ public:
 
     // Rubies
     static int RiverCount() { return get(EMergeConfig::RubyCount); }
-    static void rubyPackageChange(int n);  // below 0 takes
+    static void rubyPackageChange(int n);
+    static bool payRubies(int price);  // false: there are too few, and none is taken
 
     static std::vector<MergeItemData> plateAddItems();              // waiting for the board
     static void plateComputerItemsAdd(int type, int level);         // one more

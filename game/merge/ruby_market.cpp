@@ -80,10 +80,7 @@ RubyMarket::Outcome RubyMarket::buy(int n, const Offer& shown) {
     const Offer offer = all[static_cast<std::size_t>(n)];
     if (!offer.same(shown) || offer.stock < 1) return Gone;
     if (offer.currency == Coins && !coins::take(offer.price())) return TooFewCoins;
-    if (offer.currency == Rubies) {
-        if (MergeMethodCasting::RiverCount() < offer.price()) return TooFewRubies;
-        MergeMethodCasting::rubyPackageChange(-offer.price());
-    }
+    if (offer.currency == Rubies && !MergeMethodCasting::payRubies(offer.price())) return TooFewRubies;
     for (int other = 0; other < kOffers; ++other) {
         Offer& stall = all[static_cast<std::size_t>(other)];
         if (stall.thing != offer.thing || stall.stock < 1) continue;
@@ -95,8 +92,7 @@ RubyMarket::Outcome RubyMarket::buy(int n, const Offer& shown) {
 }
 
 bool RubyMarket::renew() {
-    if (MergeMethodCasting::RiverCount() < kRenewPrice) return false;
-    MergeMethodCasting::rubyPackageChange(-kRenewPrice);
+    if (!MergeMethodCasting::payRubies(kRenewPrice)) return false;
     drawOffers();
     return true;
 }
