@@ -12,6 +12,7 @@ enum class EnterLevelFromType { AppStart, LevelWon, LevelNotWon, EventScene };
 // What it does stands in home/home_map.cpp.
 struct WayToMap {
     static std::unique_ptr<engine::Scene> createScene();          // store fromType first
+    static engine::Node* openNew(engine::Node&);                  // at once; for ScreenNeeds
     static void UniversiadeToCardLevel(EnterLevelFromType from);  // stores it, and fades to a new map
     static void leaveLevel(EnterLevelFromType from);              // the same for all that opens over a level
     static inline EnterLevelFromType fromType = EnterLevelFromType::AppStart;

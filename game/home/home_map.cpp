@@ -65,6 +65,7 @@ ScreenNeeds AfricaLevelCard::needs() {
 }
 
 std::unique_ptr<Scene> WayToMap::createScene() { return std::make_unique<AfricaLevelCard>(); }
+Node* WayToMap::openNew(Node& scene) { return openScene<AfricaLevelCard>(scene); }
 
 void WayToMap::UniversiadeToCardLevel(EnterLevelFromType from) {
     fromType = from;

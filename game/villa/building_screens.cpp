@@ -36,13 +36,7 @@ void begin(Node&) { notify::post(BuildingView::kBegin); }
 void hurry(Node&) { touch::tap({360, 1000}, 0); }
 
 ScreenNeeds building() {
-    ScreenNeeds all{.screen = "building",
-                    .open =
-                        [](Node&) {
-                            stage::replace(WayToMap::createScene());
-                            return static_cast<Node*>(stage::scene());
-                        },
-                    .close = ""};
+    ScreenNeeds all{.screen = "building", .open = WayToMap::openNew, .close = ""};
     constexpr const char* names[] = {"lake", "hill"};
     for (int area = 0; area < DogBuildParse::kAreas; ++area) {
         const std::string name = names[area];

@@ -53,13 +53,13 @@ void BusyVillaGuide::point(std::vector<Handle<Node>> bright, Node& at, int says)
 }
 
 ScreenNeeds BusyVillaGuide::needs() {
-    auto opened = [](Node&) -> Node* {
+    auto opened = [](Node& scene) {
         LevelXmlSyntax::SickLevel(5);
         setSpoonBool("villa_open", true);
         GameBasketballLayer::FollowTopStarNum(5);
-        stage::replace(WayToMap::createScene());
-        open(*stage::scene());
-        return stage::scene();
+        Node* map = WayToMap::openNew(scene);
+        open(*map);
+        return map;
     };
     return {.screen = "house_guide",
             .open = opened,

@@ -202,13 +202,7 @@ ScreenNeeds HouseView::needs() {
             GameBasketballLayer::FollowTopStarNum(38);
         };
     };
-    ScreenNeeds all{.screen = "house",
-                    .open =
-                        [](Node&) {
-                            stage::replace(WayToMap::createScene());
-                            return static_cast<Node*>(stage::scene());
-                        },
-                    .close = ""};
+    ScreenNeeds all{.screen = "house", .open = WayToMap::openNew, .close = ""};
     for (int house = 0; house < houses::kHouses; ++house) {
         const std::string name = numbered("house", house);
         const int pieces = houses::pieces(house);
