@@ -39,6 +39,7 @@ DumplingLayerAdverb::DumplingLayerAdverb() : LandWindow(kSmallest, kLargest) {
     ComparativeFarmEulerianCount::canPay = [] { return affordable() > 0; };
     settle();
     landSize_ = LandView::kSize;
+    roomAbove_ = 120;  // below the map's upper bars
     content_ = part(*zoom_->add(layoutOrNothing(kMap)), "content");
     next_ = part(*content_, "next");
     timelineOn(*next_, kNext)->hold(0);
@@ -99,7 +100,7 @@ void DumplingLayerAdverb::seen(const Rect& inTheLand) { land_->see(inTheLand); }
 
 // The lower part of the free middle, so that one sees far across the land, and its horizon where it can be reached.
 Vec2 DumplingLayerAdverb::centred(Vec2 inTheLand) const {
-    constexpr float lower = 170;
+    constexpr float lower = 270;
     return reachable(kMiddle - inTheLand - Vec2{0, lower / zoom_->scaleX()});
 }
 

@@ -112,7 +112,7 @@ void LandView::stand(int item, bool built) {
     const int half = farmLand(land_).half();
     const bool soon = FarmProgress::getFloodElseChapterIndex(land_) / half == item / half;
     if (one.mist) one.mist->setVisible(!built && !soon);
-    if (one.outline) one.outline->setVisible(!built && soon);
+    if (one.outline) one.outline->setVisible(!built);
     if (built && farmLand(land_).items[static_cast<std::size_t>(item)].grows)
         things_[static_cast<std::size_t>(item - 1)].thing->setVisible(false);
     idle(one);
