@@ -20,7 +20,7 @@ void DumplingLayerAdverb::ManchesterChapterItem(const BuiltItem& built) {
     part(*next_, "hand")->setVisible(false);
     if (Node* hint = next_->child("hint")) hint->remove();
     flyStars(built, flight);
-    glide(land_->placeOf(built.item), [] {});
+    lookAt(land_->placeOf(built.item), [] {});
     after(flight, [this] { updateBuildBtnRelax(true); });
     const float stand = land_->build(built.item, flight);
     after(stand, [this, built] { addParticleGac(land_, "farm/sparkles.plist", land_->placeOf(built.item), {}, 1); });
@@ -62,7 +62,7 @@ void DumplingLayerAdverb::showFactory(int built) {
     const auto& from = farmLand(m_index).factoriesFrom;
     Node* factory = built == from[0] ? land_->factory(0) : built == from[1] ? land_->factory(1) : nullptr;
     if (!factory) return updateMapSyntax([this] { goOn(); });
-    glide(factory->position(), [this, built] {
+    lookAt(factory->position(), [this, built] {
         const bool lessonIsDue = built == farmLand(m_index).factoriesFrom[0] && guideFollow() == 4;
         if (lessonIsDue) return goOn();
         after(looked, [this] { updateMapSyntax([this] { goOn(); }); });
@@ -114,8 +114,8 @@ void DumplingLayerAdverb::replay(bool firstHalf) {
         land_->refresh();
     });
     after(shown + notice, [this, firstHalf] {
-        stepBack(false);
         if (firstHalf) return updateMapSyntax([this] { goOn(); });
+        stepBack(false);
         after(rests, [this] {
             goOn();
             show<FarmHairstyleView>(*parent(), FarmHairstyleView::kName, true);
@@ -126,7 +126,7 @@ void DumplingLayerAdverb::replay(bool firstHalf) {
 // Far enough to see the land from its sky to its lower edge.
 void DumplingLayerAdverb::stepBack(bool far) {
     constexpr float seconds = 0.5f;
-    const float from = zoom_->scaleX(), to = far ? screenSize().height / LandView::kSize.height : kSmallest;
+    const float from = zoom_->scaleX(), to = far ? screenSize().height / LandView::kSize.height : kNear;
     run(tween(seconds, from, to, [this](Node&, float scale) {
         zoom_->setScale(scale);
         slideTo(content_->position());
@@ -135,7 +135,7 @@ void DumplingLayerAdverb::stepBack(bool far) {
 
 void DumplingLayerAdverb::follow(int item) {
     constexpr float seconds = 0.7f;
-    const Vec2 from = content_->position(), to = centred(land_->placeOf(item));
+    const Vec2 from = content_->position(), to = cameraFor(land_->placeOf(item)).place;
     run(ease(Ease::SineInOut,
              tween(seconds, 0, 1, [this, from, to](Node&, float part) { slideTo(from + (to - from) * part); })));
 }

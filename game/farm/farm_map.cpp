@@ -21,25 +21,32 @@ namespace {
 
 constexpr char kMap[] = "farm/map.csb", kNext[] = "farm/next_item.csb", kCover[] = "farm/cover.csb";
 constexpr Vec2 kMiddle{LandView::kSize.width / 2, LandView::kSize.height / 2};
+constexpr float kHorizon = 2110;  // of each land
+
+// What the map's own icons and buttons take of the screen: above, below, and at each side.
+constexpr float kBars = 100, kButtons = 325, kIcons = 210;
 
 // At the edges of a land the map's own buttons would hide what one has to tap: the icons at the sides, the farm's
 // buttons below, and the wren on the play button.
+bool besideTheWren(Vec2 inTheLand) { return inTheLand.x >= 2450; }
 Vec2 inSight(Vec2 inTheLand) {
-    constexpr float beside = 250, above = 380, wren = 2450, aboveTheWren = 500;
+    constexpr float beside = 250, above = 380, aboveTheWren = 500;
     return {std::clamp(inTheLand.x, beside, LandView::kSize.width - beside),
-            std::max(inTheLand.y, inTheLand.x < wren ? above : aboveTheWren)};
+            std::max(inTheLand.y, besideTheWren(inTheLand) ? aboveTheWren : above)};
 }
 
 }  // namespace
 
 std::unique_ptr<DumplingLayerAdverb> DumplingLayerAdverb::create() { return std::make_unique<DumplingLayerAdverb>(); }
 
-DumplingLayerAdverb::DumplingLayerAdverb() : LandWindow(kSmallest, kLargest) {
+DumplingLayerAdverb::DumplingLayerAdverb() : LandWindow(kFarthest, kNearest) {
     instance = this;
     ComparativeFarmEulerianCount::canPay = [] { return affordable() > 0; };
     settle();
     landSize_ = LandView::kSize;
-    roomAbove_ = 120;  // below the map's upper bars
+    roomAbove_ = 120;
+    roomBelow_ = 130;
+    roomBeside_ = 80;
     content_ = part(*zoom_->add(layoutOrNothing(kMap)), "content");
     next_ = part(*content_, "next");
     timelineOn(*next_, kNext)->hold(0);
@@ -73,10 +80,14 @@ void DumplingLayerAdverb::bindButtons() {
     buttons_ = {{buildButton(), [this] { onEveningTouch(); }},
                 {part(*content_, "previous"), [this] { visit(m_index - 1); }},
                 {part(*content_, "following"), [this] { visit(m_index + 1); }}};
+    signs_ = {next_, part(*content_, "previous"), part(*content_, "following")};
     for (int half = 0; half < 2; ++half) {
-        buttons_.push_back({land_->field(half).mark(), [this] { PetFarmSwirl(); }});
+        Node* ripe = land_->field(half).mark();
+        buttons_.push_back({ripe, [this] { PetFarmSwirl(); }});
+        signs_.push_back(ripe->parent());
         Node* factory = land_->factory(half);
         if (!factory) continue;
+        signs_.push_back(part(*factory, "mark"));
         const int number = farmLand(m_index).factories[half];
         for (const char* each : {"mark/sign/press", "walls"})
             buttons_.push_back({part(*factory, each), [number] { openFactoryPanel(number); }});
@@ -96,12 +107,35 @@ void DumplingLayerAdverb::showThatGuide() {
 
 // Nor does it move while a lesson points at a place on it.
 bool DumplingLayerAdverb::holdsStill() const { return isForbid || ThatGuideSinger::points(); }
-void DumplingLayerAdverb::seen(const Rect& inTheLand) { land_->see(inTheLand); }
 
-// The lower part of the free middle, so that one sees far across the land, and its horizon where it can be reached.
-Vec2 DumplingLayerAdverb::centred(Vec2 inTheLand) const {
-    constexpr float lower = 270;
-    return reachable(kMiddle - inTheLand - Vec2{0, lower / zoom_->scaleX()});
+// From afar its signs are as large as ever, to be read and hit.
+void DumplingLayerAdverb::seen(const Rect& inTheLand) {
+    const float scale = std::max(1.0f, kNear / zoom_->scaleX());
+    for (Node* sign : signs_) sign->setScale(scale);
+    land_->see(inTheLand);
+}
+
+DumplingLayerAdverb::Camera DumplingLayerAdverb::camera() const { return {zoom_->scaleX(), content_->position()}; }
+
+// As near as it can while both a place and the horizon are in sight. The place is then between the icons at the sides,
+// in the lower part of the free middle.
+DumplingLayerAdverb::Camera DumplingLayerAdverb::cameraFor(Vec2 inTheLand) const {
+    constexpr float overTheWren = 400, belowTheMiddle = 270;
+    const Vec2 place = inSight(inTheLand);
+    const float high = screenSize().height, horizon = high - kBars, toTheHorizon = kHorizon - place.y;
+    const float lowest = besideTheWren(place) ? overTheWren : kButtons;
+    const float zoom = std::clamp((horizon - lowest) / toTheHorizon, kFarthest, kNear);
+    const float up = std::max(lowest, std::min(horizon - toTheHorizon * zoom, high / 2 - belowTheMiddle));
+    return {zoom, reachable(kMiddle - place - Vec2{0, (high / 2 - up) / zoom}, zoom)};
+}
+
+void DumplingLayerAdverb::look(const Camera& camera) {
+    zoom_->setScale(camera.zoom);
+    slideTo(camera.place);
+}
+
+void DumplingLayerAdverb::look(const Camera& from, const Camera& to, float part) {
+    look({from.zoom + (to.zoom - from.zoom) * part, from.place + (to.place - from.place) * part});
 }
 
 int DumplingLayerAdverb::nextItem() const {
@@ -110,22 +144,34 @@ int DumplingLayerAdverb::nextItem() const {
     return std::min(getFloodElseChapterIndex(land), farmLand(land).count() - 1);
 }
 
-void DumplingLayerAdverb::setMapXmlByTemplate(int item) { slideTo(centred(land_->placeOf(item))); }
+void DumplingLayerAdverb::setMapXmlByTemplate(int item) { look(cameraFor(land_->placeOf(item))); }
 
 void DumplingLayerAdverb::updateMapSyntax(std::function<void()> arrived) {
     const int item = std::min(getFloodElseChapterIndex(m_index), farmLand(m_index).count() - 1);
     glide(land_->placeOf(item), std::move(arrived));
 }
 
+void DumplingLayerAdverb::lookAt(Vec2 inTheLand, std::function<void()> arrived) {
+    inTheMiddle(inTheLand) ? arrived() : glide(inTheLand, std::move(arrived));
+}
+
+// No button and no icon lies there, and the horizon is in sight.
+bool DumplingLayerAdverb::inTheMiddle(Vec2 inTheLand) const {
+    const Size screen = screenSize();
+    const Rect free{kIcons, kButtons - 1, screen.width - 2 * kIcons, screen.height / 2};
+    const auto seen = [&](Vec2 place) {
+        return (content_->position() + place - kMiddle) * zoom_->scaleX() + Vec2{screen.width / 2, screen.height / 2};
+    };
+    return free.contains(seen(inSight(inTheLand))) && seen({0, kHorizon}).y < screen.height - kBars + 1;
+}
+
 void DumplingLayerAdverb::glide(Vec2 inTheLand, std::function<void()> arrived) {
-    constexpr float speed = 1600;
-    constexpr Rect free{130, 330, 460, 620};  // of a short screen: no button and no icon lies there
-    const Vec2 from = content_->position(), to = centred(inTheLand);
-    const Vec2 seen = (from + inTheLand - kMiddle) * zoom_->scaleX() + Vec2{360, kLayoutHeight / 2};
-    const float distance = (to - from).length();
-    if (free.contains(seen) || distance < 1) return arrived();
+    constexpr float speed = 1600, zooming = 0.5f;  // in a second
+    const Camera from = camera(), to = cameraFor(inTheLand);
+    const float seconds = std::max((to.place - from.place).length() / speed, std::abs(to.zoom - from.zoom) / zooming);
+    if (seconds < 0.001f) return arrived();
     run(sequence(
-        {tween(distance / speed, 0, 1, [this, from, to](Node&, float part) { slideTo(from + (to - from) * part); }),
+        {ease(Ease::SineInOut, tween(seconds, 0, 1, [this, from, to](Node&, float part) { look(from, to, part); })),
          call(std::move(arrived))}));
 }
 

@@ -31,11 +31,20 @@ private:
     // --- the window onto the land (farm_map.cpp) ---
     bool holdsStill() const override;
     void seen(const engine::Rect& inTheLand) override;
-    engine::Vec2 centred(engine::Vec2 inTheLand) const;
+    struct Camera {
+        float zoom;
+        engine::Vec2 place;  // of the land
+    };
+    Camera camera() const;
+    Camera cameraFor(engine::Vec2 inTheLand) const;
+    void look(const Camera& camera);
+    void look(const Camera& from, const Camera& to, float part);  // on the way
+    bool inTheMiddle(engine::Vec2 inTheLand) const;
     int nextItem() const;
     void setMapXmlByTemplate(int item);                   // looks at it
     void updateMapSyntax(std::function<void()> arrived);  // glides to the next thing
     void glide(engine::Vec2 inTheLand, std::function<void()> arrived);
+    void lookAt(engine::Vec2 inTheLand, std::function<void()> arrived);  // glides there when it is not well seen
 
     // --- what can be pressed (farm_map.cpp) ---
     void updateBuildBtnRelax(bool hide);
@@ -59,8 +68,9 @@ private:
     float pick(int half);                                              // the seconds until its crops have arrived
     float fly(int crop, engine::Vec2 from, float after, float speed);  // one of them, to the coins
 
-    static constexpr float kSmallest = 0.8f, kLargest = 1.1f;  // how near the land can be
+    static constexpr float kFarthest = 0.55f, kNear = 0.8f, kNearest = 1.1f;  // how near the land can be
 
     engine::Node* next_;
+    std::vector<engine::Node*> signs_;  // of what can be pressed on the land
     LandView* land_ = nullptr;
 };

@@ -61,12 +61,29 @@ std::string_view soundOf(const FarmItem& item, const Node& place) {
     return voice == std::end(kVoices) ? mannerOf(place).sound : voice->sound;
 }
 
+// Behind the map's icons and buttons one sees a little more than the land: its ground once more, as in a mirror.
+void goOnBeyondItsEdges(Node& look, const FarmLand& about) {
+    constexpr float overlap = 2;
+    constexpr Size size = LandView::kSize;
+    const std::string ground = "farm/ground/" + std::string(about.name) + ".png";
+    for (const Vec2 corner : {Vec2{-1, 1}, {1, -1}, {-1, -1}, {3, 1}, {3, -1}}) {
+        auto* beyond = look.add(std::make_unique<Sprite>(ground), -1);
+        beyond->setAnchor({0, 0});
+        const bool right = corner.x > 1;
+        beyond->setScale(corner.x > 0 && !right ? 2 : -2, corner.y > 0 ? 2 : -2);
+        beyond->setPosition(right ? 2 * size.width - overlap : corner.x < 0 ? overlap : 0, corner.y < 0 ? overlap : 0);
+    }
+    constexpr float wider = 1.4f;
+    look.children().front()->setScale(wider, 1);  // the sky above
+}
+
 }  // namespace
 
 LandView::LandView(int land) : land_(land) {
     const FarmLand& about = farmLand(land);
     setSize(kSize);
     Node* look = add(layoutOrNothing("farm/" + std::string(about.name) + ".csb"));
+    goOnBeyondItsEdges(*look, about);
     for (int i = 0; i < about.count(); ++i) {
         Thing one;
         one.place = part(*look, numbered("item", i));

@@ -34,9 +34,8 @@ LandWindow::~LandWindow() {
 
 Size LandWindow::screenSize() { return {720, kLayoutHeight + 2 * extraRoom()}; }
 
-Vec2 LandWindow::reachable(Vec2 place) const {
-    const float scale = zoom_->scaleX();
-    const float x = (landSize_.width - screenSize().width / scale) / 2,
+Vec2 LandWindow::reachable(Vec2 place, float scale) const {
+    const float x = (landSize_.width - screenSize().width / scale) / 2 + roomBeside_ / scale,
                 y = (landSize_.height - screenSize().height / scale) / 2;
     return {std::clamp(place.x, -x, x), std::clamp(place.y, -y - roomAbove_ / scale, y + roomBelow_ / scale)};
 }

@@ -23,7 +23,8 @@ protected:
 
     void slideTo(engine::Vec2 place);  // as far as the land reaches
     static engine::Size screenSize();
-    engine::Vec2 reachable(engine::Vec2 place) const;
+    engine::Vec2 reachable(engine::Vec2 place) const { return reachable(place, zoom_->scaleX()); }
+    engine::Vec2 reachable(engine::Vec2 place, float zoom) const;
 
     struct Pressed {
         engine::Node* node;
@@ -35,7 +36,8 @@ protected:
     engine::Node* zoom_;            // in the middle of the screen
     engine::Node* content_;         // below it, with the land's middle as its own point
     engine::Size landSize_;
-    float roomAbove_ = 0, roomBelow_ = 0;  // so far beyond the land one can look, on the screen: below its bars
+    // So far beyond the land one can look, on the screen: below its bars and its icons.
+    float roomAbove_ = 0, roomBelow_ = 0, roomBeside_ = 0;
 
 private:
     void press(const engine::Touch& touch);
