@@ -46,7 +46,7 @@ DumplingLayerAdverb::DumplingLayerAdverb() : LandWindow(kFarthest, kNearest) {
     landSize_ = LandView::kSize;
     roomAbove_ = 120;
     roomBelow_ = 130;
-    roomBeside_ = 80;
+    roomBeside_ = 65;
     content_ = part(*zoom_->add(layoutOrNothing(kMap)), "content");
     next_ = part(*content_, "next");
     timelineOn(*next_, kNext)->hold(0);

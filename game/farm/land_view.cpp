@@ -62,19 +62,22 @@ std::string_view soundOf(const FarmItem& item, const Node& place) {
 }
 
 // Behind the map's icons and buttons one sees a little more than the land: its ground once more, as in a mirror.
-void goOnBeyondItsEdges(Node& look, const FarmLand& about) {
-    constexpr float overlap = 2;
-    constexpr Size size = LandView::kSize;
-    const std::string ground = "farm/ground/" + std::string(about.name) + ".png";
-    for (const Vec2 corner : {Vec2{-1, 1}, {1, -1}, {-1, -1}, {3, 1}, {3, -1}}) {
-        auto* beyond = look.add(std::make_unique<Sprite>(ground), -1);
-        beyond->setAnchor({0, 0});
-        const bool right = corner.x > 1;
-        beyond->setScale(corner.x > 0 && !right ? 2 : -2, corner.y > 0 ? 2 : -2);
-        beyond->setPosition(right ? 2 * size.width - overlap : corner.x < 0 ? overlap : 0, corner.y < 0 ? overlap : 0);
-    }
-    constexpr float wider = 1.4f;
-    look.children().front()->setScale(wider, 1);  // the sky above
+void goOnBeyondItsEdges(Node& look) {
+    constexpr float clean = 0.998f;  // the last column of a picture shines through
+    constexpr float scale = 2, overlap = 2, widerSky = 1.4f;
+    auto* ground = part<Sprite>(look, "ground");
+    ground->setShownPart(clean);
+    const float width = ground->size().width * scale * clean;
+    for (const int side : {-1, 0, 1})
+        for (const bool below : {false, true}) {
+            if (side == 0 && !below) continue;  // the land itself
+            auto* beyond = look.add(std::make_unique<Sprite>(ground->picture()), -1);
+            beyond->setShownPart(clean);
+            beyond->setAnchor({0, 0});
+            beyond->setScale(side == 0 ? scale : -scale, below ? -scale : scale);
+            beyond->setPosition(side == 0 ? 0 : side < 0 ? overlap : 2 * width - overlap, below ? overlap : 0);
+        }
+    look.children().front()->setScale(widerSky, 1);
 }
 
 }  // namespace
@@ -83,7 +86,7 @@ LandView::LandView(int land) : land_(land) {
     const FarmLand& about = farmLand(land);
     setSize(kSize);
     Node* look = add(layoutOrNothing("farm/" + std::string(about.name) + ".csb"));
-    goOnBeyondItsEdges(*look, about);
+    goOnBeyondItsEdges(*look);
     for (int i = 0; i < about.count(); ++i) {
         Thing one;
         one.place = part(*look, numbered("item", i));

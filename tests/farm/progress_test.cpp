@@ -79,8 +79,10 @@ TEST_F(Farm, IsHarvestedOnceInTwoHours) {
     }
 }
 
-// Wherever it stands, neither an icon nor a button of the map lies over it.
+// Wherever it stands, on short and on tall phones: it comes up between the icons at the sides, with the far hills in
+// sight, and no button of the map lies over it.
 TEST_F(Farm, LetsTheNextThingBeTapped) {
+    constexpr float farHills = 2000, leftIcons = 126, rightIcons = 594, halfAMark = 75;
     LevelXmlSyntax::SickLevel(60);
     auto enter = [] {
         stage::replace(AfricaLevelCard::createScene());
@@ -89,12 +91,20 @@ TEST_F(Farm, LetsTheNextThingBeTapped) {
     for (int greetings = 0; greetings < 4; ++greetings) enter();
     for (int land = 0; land < kFarmLands; ++land)
         for (int built = 0; built < farmLand(land).count(); ++built) {
+            SCOPED_TRACE(std::string(farmLand(land).items[static_cast<std::size_t>(built)].name) + " of the " +
+                         std::string(farmLand(land).name));
+            const float height = built % 2 == 0 ? 1280 : 1560;
+            stage::setDesignSize({720, height});
             FarmProgress::stand(land, built);
             GameBasketballLayer::FollowTopStarNum(20);
             enter();
+            const Node& scene = *stage::scene();
+            const float x = scene.find("content/next")->worldPosition().x;
+            EXPECT_GT(x - halfAMark, leftIcons);
+            EXPECT_LT(x + halfAMark, rightIcons);
+            EXPECT_LT(scene.find("content/land")->children().front()->toWorld({0, farHills}).y, height - 50);
             tap("next/all/build");
-            EXPECT_EQ(FarmProgress::getFloodElseChapterIndex(land), built + 1)
-                << farmLand(land).items[static_cast<std::size_t>(built)].name << " of the " << farmLand(land).name;
+            EXPECT_EQ(FarmProgress::getFloodElseChapterIndex(land), built + 1);
         }
 }
 
