@@ -13,7 +13,7 @@
 #include "game/farm/farm_data.h"
 #include "game/maze_bingo/bingo_rules.h"
 #include "game/maze_bingo/maze_rules.h"
-#include "game/merge/merge_chests.h"
+#include "game/merge/board/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/shell/values.h"
 #include "game/wheels/lucky_drop.h"

@@ -5,7 +5,7 @@
 #include "game/economy/video_offer.h"
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
-#include "game/merge/merge_videos.h"
+#include "game/merge/trade/merge_videos.h"
 #include "game/shell/rewarded_video.h"
 #include "game/wheels/lucky_drop.h"
 

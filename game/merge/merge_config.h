@@ -1,7 +1,7 @@
 // The merge board's small counters and flags, and the items that wait to be put on it.
 #pragma once
 
-#include "game/merge/catalogue.h"
+#include "game/merge/board/catalogue.h"
 #include "game/shell/state_record.h"
 
 #include <vector>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/lessons/guide_overlay.h"
-#include "game/merge/board_view.h"
+#include "game/merge/board/board_view.h"
 
 struct MergeLessons {
     static bool tryShowSolveDelegationGuide(engine::Node& mapIcon);      // there is a merge board

@@ -2,7 +2,7 @@
 // the home map, and comes back to it.
 #pragma once
 
-#include "game/merge/board_view.h"
+#include "game/merge/board/board_view.h"
 #include "game/merge/merge_season.h"
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"

@@ -1,7 +1,7 @@
 #include "game/merge/merge_tickets.h"
 
 #include "game/events/level_tickets.h"
-#include "game/merge/merge_chests.h"
+#include "game/merge/board/merge_chests.h"
 #include "game/merge/merge_season.h"
 #include "game/shell/random_pool.h"
 

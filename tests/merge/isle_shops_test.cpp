@@ -1,15 +1,15 @@
 // What stands around the map of the isles, played by touch: killed at any moment of its show, a tap has taken and paid
 // once.
 #include "game/economy/stored_rows.h"
-#include "game/merge/market_screen.h"
-#include "game/merge/merge_chests.h"
+#include "game/merge/board/merge_chests.h"
+#include "game/merge/board/on_hand.h"
+#include "game/merge/build/paper_planes_screen.h"
+#include "game/merge/build/pearl_road_screen.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_screen.h"
 #include "game/merge/merge_season.h"
-#include "game/merge/on_hand.h"
-#include "game/merge/order_panel.h"
-#include "game/merge/paper_planes_screen.h"
-#include "game/merge/pearl_road_screen.h"
+#include "game/merge/trade/market_screen.h"
+#include "game/merge/trade/order_panel.h"
 #include "game/shell/values.h"
 #include "tests/event_plays.h"
 

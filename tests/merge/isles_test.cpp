@@ -1,15 +1,15 @@
 // Merge Isles without a screen: what is built, harvested and won is taken and paid once.
-#include "game/merge/isles.h"
+#include "game/merge/build/isles.h"
 
 #include "engine/layout.h"
-#include "game/merge/isle_prizes.h"
-#include "game/merge/merge_board.h"
-#include "game/merge/merge_chests.h"
+#include "game/merge/board/merge_board.h"
+#include "game/merge/board/merge_chests.h"
+#include "game/merge/board/on_hand.h"
+#include "game/merge/build/isle_prizes.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_season.h"
-#include "game/merge/on_hand.h"
-#include "game/merge/orders.h"
-#include "game/merge/ruby_market.h"
+#include "game/merge/trade/orders.h"
+#include "game/merge/trade/ruby_market.h"
 #include "game/shell/values.h"
 #include "tests/economy/player.h"
 

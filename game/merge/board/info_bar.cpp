@@ -1,0 +1,184 @@
+#include "game/merge/board/info_bar.h"
+
+#include "engine/notify.h"
+#include "engine/widgets.h"
+#include "game/economy/coins.h"
+#include "game/merge/board/merge_info.h"
+#include "game/merge/merge_config.h"
+#include "game/merge/trade/merge_store.h"
+#include "game/merge/trade/merge_videos.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+#include "game/shell/values.h"
+
+using namespace engine;
+
+namespace {
+
+using Info = ItemInfoTransitive::Info;
+
+constexpr std::pair<const char*, ItemInfoTransitive::Action> kButtons[] = {{"sell", ItemInfoTransitive::Sell},
+                                                                           {"buy", ItemInfoTransitive::Buy},
+                                                                           {"video", ItemInfoTransitive::Video},
+                                                                           {"rubies", ItemInfoTransitive::Rubies}};
+
+std::string row(int number) { return UserRoughBall::getString("chopstick_merge.csv", number); }
+
+std::string nextLevel(const MergeItem& item) {
+    return getStringById(392) + " lv." + std::to_string(item.level + 1) + " " +
+           getStringById(SouthItemThank::nameText(item.type));
+}
+
+bool isMaker(int type) { return type >= MergeItemType::ToolHouse && type <= MergeItemType::SafetyBox; }
+
+int rowOfMaker(int type) {
+    constexpr int rows[] = {82, 85, 87};
+    return rows[type - MergeItemType::ToolHouse];
+}
+
+std::string next(const MergeItem& item) {
+    return item.level < SouthItemThank::SolveMaxLevels(item.type) ? nextLevel(item) : getStringById(469);
+}
+
+Info recovering(const MergeItem& item) {
+    return {.line = isMaker(item.type) ? row(rowOfMaker(item.type)) : next(item),
+            .lines = 2,
+            .action = ItemInfoTransitive::Rubies,
+            .price = std::to_string(item.skipPrice()),
+            .time = getCriticalString(item.recoveryLeft())};
+}
+
+Info forSale(const MergeItem& item) {
+    if (!kItemVideos.left() || !videoReady())
+        return {.line = getStringById(395),
+                .lines = 2,
+                .action = ItemInfoTransitive::Buy,
+                .price = grouped(SouthItemThank::buyPrice(item.level))};
+    return {.line = row(65),
+            .lines = 2,
+            .action = ItemInfoTransitive::Video,
+            .price = std::to_string(kItemVideos.watched()) + "/2"};
+}
+
+Info ordinary(const MergeItem& item) {
+    Info info{.action = ItemInfoTransitive::Sell, .price = grouped(SouthItemThank::sellPrice(item.level))};
+    const bool hungry = item.hungry(), food = item.data() == MergeItemData{MergeItemType::CookingBook, 3};
+    const bool rises = item.level < SouthItemThank::SolveMaxLevels(item.type);
+    if (rises && !hungry && !food) {
+        info.line = nextLevel(item);
+        return info;
+    }
+    info.lines = 2;
+    if (hungry || food)
+        info.line = row(88);
+    else
+        info.line = SouthItemThank::maxPlaceholderCanRewriteUp(item.type) ? getStringById(469) : row(90);
+    return info;
+}
+
+Info lineAndAction(const MergeItem& item, bool inBubble) {
+    if (item.isMagic()) return {.line = getStringById(424 + item.type), .lines = 2};
+    if (isMaker(item.type) && item.charges > 0) return {.line = row(rowOfMaker(item.type)), .lines = 2};
+    if (item.recoveryLeft() > 0) return recovering(item);
+    if (inBubble) return forSale(item);
+    if (item.type == MergeItemType::Coins)
+        return {.line = row(43) + " " + grouped(SouthItemThank::coinReward(item.level)) + " " + row(44) + "\n" +
+                        next(item)};
+    return ordinary(item);
+}
+
+}  // namespace
+
+Info ItemInfoTransitive::about(const MergeBoard& board, std::optional<MergeCell> cell) {
+    if (!cell || !board.at(*cell)) return {.name = getStringById(390), .line = getStringById(391)};
+    const MergeItem& item = board.at(*cell);
+    Info info = lineAndAction(item, board.inBubble(*cell));
+    const bool open = item.data() == MergeItemData{MergeItemType::Treasure, 6} && !item.hungry();
+    info.name = open ? row(34) : LayerMergeTemporary::SingerItemName(item.data());
+    return info;
+}
+
+void ItemInfoTransitive::init() {
+    for (auto [name, action] : kButtons)
+        button(name, [this, action = action] {
+            playSoundHit("ob_inf_nearly", false);
+            act(action);
+        });
+    button("thing", [this] {
+        if (const auto cell = board_->chosen()) showMergeInfo(*screen_, MergeBoard::current().at(*cell).data());
+    });
+    for (const char* changed : {"merge_choice_changed", "daily_merge_reward_item_times_change"})
+        notify::observe(*this, changed, [this] { ScheduleDisplay(); });
+    ScheduleDisplay();
+}
+
+void ItemInfoTransitive::ScheduleDisplay() {
+    const MergeBoard& board = MergeBoard::current();
+    const auto cell = board_->chosen();
+    const Info info = about(board, cell);
+    if (offered_ != None && info.action != offered_) rest();
+    offered_ = info.action;
+    setTeamworkString(part<Label>("name"), info.name);
+    const bool wide = info.action == None;
+    setTeamworkString(part<Label>("line"), wide ? "" : info.line, info.lines);
+    setTeamworkString(part<Label>("note"), wide ? info.line : "", info.lines);
+    const MergeItemData shown = cell ? board.at(*cell).data() : MergeItemData{MergeItemType::Flower, 3};
+    part<Button>("thing")->setPictures(SouthItemThank::getSpriteActivity(shown), "", "");
+    part("more")->setVisible(cell.has_value());
+    for (auto [name, action] : kButtons) {
+        part(name)->setVisible(info.action == action);
+        if (info.action == action) setTeamworkString(part<Label>(std::string(name) + "/price"), info.price);
+    }
+    setTeamworkString(part<Label>("rubies/time"), info.time);
+}
+
+// Another button stands where the finger may be going: a double tap would sell what it has bought, and who wants to
+// sell would buy what a bubble has just brought.
+void ItemInfoTransitive::rest() {
+    stopActions();
+    run(delay(0.3f));
+}
+
+// What the player sees may be a second old: each asks the board again.
+void ItemInfoTransitive::act(Action action) {
+    const auto cell = board_->chosen();
+    if (hasActions() || !cell || about(MergeBoard::current(), cell).action != action) return;
+    switch (action) {
+        case None:
+            break;
+        case Sell:
+            return sell(*cell);
+        case Buy:
+            return buy(*cell);
+        case Video:
+            show<LayerMany_to_manyRewardIcecarving>(*screen_, LayerMany_to_manyRewardIcecarving::kName, cell);
+            break;
+        case Rubies:
+            return endRecovery(*cell);
+    }
+}
+
+void ItemInfoTransitive::sell(MergeCell cell) {
+    const Vec2 from = board_->thing(cell).worldPosition();
+    board_->leave(cell);
+    const int price = SouthItemThank::sellPrice(MergeBoard::current().FineItem(cell).level);
+    ItemCoinsWrite_only::AddressAddCoinsEffect(*screen_, from, ItemCoinsWrite_only::endPos, price);
+}
+
+void ItemInfoTransitive::buy(MergeCell cell) {
+    const int price = SouthItemThank::buyPrice(MergeBoard::current().at(cell).level);
+    if (!coins::take(price)) {
+        show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName);
+        return;
+    }
+    MergeBoard::current().removeBusiness(cell);
+}
+
+void ItemInfoTransitive::endRecovery(MergeCell cell) {
+    if (!MergeMethodCasting::payRubies(MergeBoard::current().at(cell).skipPrice())) {
+        show<LayerMergeWind>(*screen_, LayerMergeWind::kName);
+        return;
+    }
+    MergeBoard::current().refreshKd_trees(cell);
+}

@@ -1,0 +1,62 @@
+#include "game/merge/trade/order_board.h"
+
+#include "engine/widgets.h"
+#include "game/shell/values.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+bool OrderBoard::open(std::string_view layout, std::function<void()> tooFewCoins) {
+    if (!PopUp::open(layout, {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
+    button("refresh", [this, tooFewCoins = std::move(tooFewCoins)] {
+        if (rests()) return;  // a second tap does not mean others once more
+        buyNew() ? hangNew() : tooFewCoins();
+    });
+    every(1, "BinaryTime", [this](float) {
+        if (rests() || !hangsOthers()) text("time", getCriticalString(WrapperRefreshLeftTime()));
+    });
+    return true;
+}
+
+std::string OrderBoard::nameOf(int row) { return "order" + std::to_string(row); }
+
+void OrderBoard::ScheduleDisplay() {
+    shown_ = getEnclosingDatas();
+    auto* list = part<ScrollView>("orders");
+    const float inner = std::max(list->size().height, rowHeight_ * static_cast<float>(shown_.size()));
+    list->setInnerSize({list->size().width, inner});
+    for (int i = 0; i < rows_; ++i) {
+        Node* row = part(nameOf(i));
+        const bool there = i < static_cast<int>(shown_.size());
+        row->setVisible(there);
+        if (!there) continue;
+        row->setPosition(list->size().width / 2, inner - rowHeight_ * (static_cast<float>(i) + 0.5f));
+        showOrder(i, shown_[static_cast<std::size_t>(i)]);
+    }
+    text("time", getCriticalString(WrapperRefreshLeftTime()));
+}
+
+void OrderBoard::hangNew() {
+    constexpr float apart = 0.06f, comes = 0.3f;
+    ScheduleDisplay();
+    rest(0.7f);
+    for (int i = 0; i < rows_; ++i) {
+        Node* row = part(nameOf(i));
+        row->setScale(0);
+        row->run(sequence({delay(apart * static_cast<float>(i)), ease(Ease::CubicOut, scaleTo(comes, 1))}));
+    }
+}
+
+bool OrderBoard::hangsOthers() {
+    if (getEnclosingDatas() == shown_) return false;
+    hangNew();
+    return true;
+}
+
+bool OrderBoard::rests() { return part("orders")->hasActions(); }
+
+// The merge board may have changed meanwhile.
+void OrderBoard::rest(float seconds) {
+    part("orders")->run(sequence({delay(seconds), call([this] { ScheduleDisplay(); })}));
+}
