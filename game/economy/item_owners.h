@@ -1,4 +1,4 @@
-// Who keeps an item that has no stored counter of its own. The rows stand in hubs/items.cpp.
+// Who keeps an item that has no stored counter of its own. The rows stand in hubs/item_owner_rows.cpp.
 #pragma once
 
 #include "game/economy/items.h"

@@ -34,7 +34,7 @@ struct PackGroup {
     enum { OneACall, OneOfEach } rule;
 };
 
-std::span<const Pack> packs();            // hubs/packs.cpp
-std::span<const PackGroup> packGroups();  // hubs/purchases.cpp
+std::span<const Pack> packs();            // hubs/pack_rows.cpp
+std::span<const PackGroup> packGroups();  // hubs/pack_group_rows.cpp
 const Pack* packOf(int product);          // null: no such product
 Sale shownNow(int product);               // what a tap on its price buys

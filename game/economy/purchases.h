@@ -9,5 +9,5 @@ void buy(int product, int shop = 0);
 void buy(const Sale& shown);
 
 // Pays what has been bought and shows it in this scene. Every scene calls it once a second. A product without a row in
-// hubs/purchases.cpp waits for a game that knows it.
+// hubs/pack_group_rows.cpp waits for a game that knows it.
 void payPurchases(engine::Node& scene);

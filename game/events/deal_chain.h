@@ -11,7 +11,7 @@
 
 struct Deal {
     std::vector<Item> goods;
-    int product = 0;  // the price stands in its row of packs.cpp; 0: free
+    int product = 0;  // the price stands in its row of pack_rows.cpp; 0: free
 };
 
 struct DealChain {
@@ -31,7 +31,7 @@ struct DealChain {
     };
     std::optional<Taken> take() const;
 
-    // For the product's row in packs.cpp: what it sells just now (.shown), and that it has been bought (.boost). The
+    // For the product's row in pack_rows.cpp: what it sells just now (.shown), and that it has been bought (.boost). The
     // chain moves on only while that deal is still its current one.
     Sale forSale(int product) const;
     void sold(const Sale& sale) const;

@@ -1,5 +1,5 @@
 // What a won level brings to the events that run: tickets, steps, stars of their own. Each event that lives on won
-// levels has a row in event_panels.cpp, and a panel that shows its gain over the screen of the won level.
+// levels has a row in won_level_rows.cpp, and a panel that shows its gain over the screen of the won level.
 #pragma once
 
 #include "engine/node.h"

@@ -46,7 +46,7 @@ struct ScheduledEvent {
     bool (*mayStart)() = nullptr;  // begins by a rule of its own, whatever else runs; its reset() sets the end
 };
 
-std::span<const ScheduledEvent> scheduledEvents();  // hubs/event_schedule.cpp
+std::span<const ScheduledEvent> scheduledEvents();  // hubs/event_rows.cpp
 
 class ActivitiesImmutableControl {
 public:

@@ -1,6 +1,6 @@
 // Tickets that a player collects in a level for what feeds on them: events, the merge board, the farm. They lie on
 // bubbles and fly to their counter beside the shooter. They are his when the level is won, and lost with it.
-// A feature adds its row in level_tickets.cpp; docs/home.md tells the rest.
+// A feature adds its row in level_ticket_rows.cpp; docs/home.md tells the rest.
 #pragma once
 
 #include <span>

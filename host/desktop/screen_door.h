@@ -1,7 +1,7 @@
 // The door to every screen in every state, for tests, pictures and played scripts.
 #pragma once
 
-#include "game/hubs/screens.h"
+#include "game/hubs/all_screens.h"
 
 #include <optional>
 #include <string_view>

@@ -1,4 +1,4 @@
-#include "game/hubs/screens.h"
+#include "game/hubs/all_screens.h"
 
 // Each stands in the screens.cpp of its folder.
 std::vector<ScreenNeeds> homeScreens();
