@@ -2,7 +2,7 @@
 # Each folder of game/ knows those on the floors below it, and nobody beside it. Names the files that know too much.
 cd "$(dirname "$0")/.." || exit 1
 floors='shell=1 levels=2 economy=3 lessons=4 events=5
-    arcade=6 board_events=6 dice_events=6 farm=6 maze_bingo=6 merge=6 offers=6 villa=6 wheels=6
+    arcade=6 board_events=6 dice_events=6 farm=6 maze_bingo=6 merge=6 offers=6 races=6 villa=6 wheels=6
     bubbles=7 shooter=7 level_flow=7 home=8 hubs=9'
 wrong=$(grep -rHo --include='*.h' --include='*.cpp' '#include "game/[^"]*"' game | awk -F'[:"]' -v floors="$floors" '
     BEGIN {

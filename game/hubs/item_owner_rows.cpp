@@ -1,10 +1,11 @@
 // Who keeps which item.
 #include "game/economy/item_owners.h"
 
-#include "game/arcade/egg_smash_rules.h"
 #include "game/arcade/leap_rules.h"
+#include "game/board_events/egg_smash_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
+#include "game/board_events/stage_track.h"
 #include "game/dice_events/dash_rules.h"
 #include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
@@ -17,7 +18,6 @@
 #include "game/merge/merge_config.h"
 #include "game/shell/values.h"
 #include "game/wheels/lucky_drop.h"
-#include "game/wheels/stage_track.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // What opens when somebody asks the home map for it.
-#include "game/events/map_popups.h"
 #include "game/dice_events/journey.h"
+#include "game/events/map_popups.h"
 
-#include "game/arcade/puzzle_screen.h"
 #include "game/dice_events/dash.h"
+#include "game/dice_events/puzzle_screen.h"
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/greetings.h"
@@ -15,8 +15,8 @@
 #include "game/offers/monthly_quest_screen.h"
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/wonder_deals.h"
-#include "game/wheels/car_race_screens.h"
-#include "game/wheels/star_league_screens.h"
+#include "game/races/car_race_screens.h"
+#include "game/races/star_league_screens.h"
 #include "game/wheels/super_wheel_screens.h"
 #include "game/wheels/treasure_train_screens.h"
 #include "game/wheels/twin_wheels_screens.h"

@@ -1,0 +1,292 @@
+#include "game/board_events/egg_smash_screen.h"
+
+#include "engine/sprite.h"
+#include "game/economy/coins.h"
+#include "game/economy/goods.h"
+#include "game/events/deal_cards.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+#include <utility>
+
+using namespace engine;
+
+namespace {
+
+using Model = LayerFilmSmash;
+
+constexpr char kEgg[] = "arcade/egg.csb";
+
+constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
+constexpr Lessons lesson{kLessons};
+constexpr GuideStep kPrizes =
+    lesson({.due = 1, .says = "eggs_guide_prizes", .handTurn = 180, .hand = {0, -80}, .tap = GuideStep::EndsAnywhere});
+constexpr GuideStep kPay = lesson({.due = 2, .says = "eggs_guide_pay", .lines = 1, .hand = {0, 90}});
+constexpr GuideStep kPick = lesson(
+    {.due = 3, .says = "eggs_pick", .lines = 1, .bubbleY = 260, .handTurn = 90, .hand = {110, 0}, .reach = {2, 2}});
+constexpr GuideStep kNewRound =
+    lesson({.due = 4, .says = "eggs_new", .handTurn = 180, .hand = {0, -70}, .tap = GuideStep::EndsAnywhere});
+
+std::function<void()> atRound(int round, int smashed, int hammers, bool paid = false) {
+    return [=] {
+        Model::kEvent.beganAnHourAgo();
+        Model::reset();
+        Model::ServerGuideIndex(5);
+        Model::stand(round, smashed, 8);
+        Model::event.set(0, hammers + (paid ? Model::kPrice : 0));
+        if (paid) Model::pay();
+    };
+}
+
+bool isEgg(const Item& prize) {
+    return prize.item == GameItem::EggSmashThreePrizeEgg || prize.item == GameItem::EggSmashTwoPrizeEgg;
+}
+
+// A prize egg bursts by itself.
+Node* openPrize(Node& map, const EggSmashed& won, std::function<void()> gone) {
+    const bool bursts = isEgg(won.prize);
+    auto* page = show<EventPrize>(
+        map, "egg_prize",
+        EventPage{.layout = bursts ? "arcade/egg_bursts.csb" : "arcade/egg_prize.csb",
+                  .texts = {{"title", textOf(won.content == 0 ? "panda_maze:great_prize" : "your_prize")}},
+                  .goods = won.goods,
+                  .gone = std::move(gone)},
+        won.owed);
+    if (page && bursts)
+        part<Sprite>(*page, "egg")->setPicture(won.content == 0 ? "eggs/prize_3.png" : "eggs/prize_2.png");
+    return page;
+}
+
+Node* openNewEggs(Node& map, int round, std::function<void()> gone) {
+    auto* page = show<EventNotice>(map, "new_eggs",
+                                   EventPage{.layout = "arcade/new_eggs.csb",
+                                             .texts = {{"round", withNumber(textOf("eggs_round"), round)}},
+                                             .gone = std::move(gone)});
+    if (page && Model::golden(round))
+        for (int i = 1; i <= 3; ++i)
+            part<Sprite>(*page, "egg" + std::to_string(i))->setPicture("eggs/golden_egg_" + std::to_string(i) + ".png");
+    return page;
+}
+
+Node* openHelp(Node& map) { return show<EventNotice>(map, "eggs_help", EventPage{.layout = "arcade/eggs_help.csb"}); }
+
+}  // namespace
+
+constexpr GuideStep kEggsIconLesson =
+    lesson({.due = 0, .says = "eggs_guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+
+bool EggSmashScreen::init() {
+    if (!open("arcade/egg_smash.csb", Model::kEvent)) return false;
+    Model::mend();
+    whenFree("help", [this] { openHelp(*parent()); });
+    for (const char* shop : {"shop", "hammers"})
+        whenFree(shop, [this] { showScreen<FollowEggSmashPurpose>(*parent()); });
+    whenFree("smash", [this] { pay(); });
+    TouchListener fingers;
+    fingers.began = [this](const Touch& touch) { return !busy() && touched(touch.at) >= 0; };
+    fingers.ended = [this](const Touch& touch) {
+        if (const int index = touched(touch.at); !busy() && index >= 0) smash(index);
+    };
+    part("eggs")->listen(std::move(fingers));
+    ParseGame();
+    ScheduleDisplay();
+    return true;
+}
+
+void EggSmashScreen::ScheduleDisplay() {
+    text("hammers/Text", std::to_string(Model::event.tickets()));
+    part("smash")->setVisible(!Model::getIsJune());
+    part("pick")->setVisible(Model::getIsJune());
+}
+
+void EggSmashScreen::ParseGame() {
+    const int round = Model::index();
+    for (int i = 0; i < Model::kEggs; ++i) {
+        const std::string place = numbered("prize", i);
+        const Item& prize = Model::prizes(round)[static_cast<std::size_t>(i)];
+        const bool taken = Model::getRewardIsNoise(i);
+        showItem(*part(place + "/item"), prize);
+        part(place + "/item")->setColor(taken ? Color{200, 200, 215} : Color{});
+        part(place + "/taken")->setVisible(taken);
+    }
+    text("round/Text", withNumber(textOf("eggs_round"), round));
+    text("golden/Text", withNumber(textOf("eggs_round"), (round + 4) / 5 * 5));
+    showEggs();
+}
+
+void EggSmashScreen::showEggs() {
+    const std::string golden = Model::golden(Model::index()) ? "eggs/golden_" : "eggs/";
+    for (int i = 0; i < Model::kEggs; ++i) {
+        const std::string number = "_" + std::to_string(i + 1) + ".png";
+        for (const char* look : {"egg", "cup", "lid"})
+            ::part<Sprite>(*egg(i), look)->setPicture(golden + look + number);
+        ::part(*egg(i), "content")->removeChildren();
+        const int frame = Model::getEggFileBreak(i) ? Cup : Whole;
+        play(i, frame, frame);
+    }
+    if (Model::getIsJune()) updateActionAssertAni();
+}
+
+void EggSmashScreen::play(int index, int first, int last, bool loop) {
+    timelineOn(*egg(index), kEgg)->play(first, last, loop);
+}
+
+void EggSmashScreen::updateActionAssertAni() {
+    for (int i = 0; i < Model::kEggs; ++i)
+        if (!Model::getEggFileBreak(i)) play(i, Trembles, Trembled, true);
+}
+
+int EggSmashScreen::touched(Vec2 at) {
+    constexpr float wide = 56, high = 70;
+    if (!Model::getIsJune()) return -1;
+    for (int i = 0; i < Model::kEggs; ++i) {
+        const Vec2 from = ::part(*egg(i), "hold")->toLocal(at);
+        const float x = from.x / wide, y = from.y / high;
+        if (!Model::getEggFileBreak(i) && x * x + y * y <= 1) return i;
+    }
+    return -1;
+}
+
+// Hammers fly from their purse to the table, where the eggs begin to fear.
+void EggSmashScreen::pay() {
+    if (!Model::pay()) {
+        showScreen<FollowEggSmashPurpose>(*parent());
+        return;
+    }
+    playSoundHit("ob_int_eat", false);
+    constexpr float flight = 0.4f;
+    auto* hammer = make<Sprite>("eggs/hammer.png");
+    hammer->setPosition(toLocal(part("hammers/hammer")->worldPosition()));
+    hammer->setScale(0.4f);
+    hammer->run(sequence({together({jumpTo(flight, toLocal(part("eggs/middle")->worldPosition()), 160, 1),
+                                    rotateBy(flight, 360), scaleTo(flight, 1)}),
+                          fadeOut(0.2f), removeSelf()}));
+    updateActionAssertAni();
+    ScheduleDisplay();
+}
+
+void EggSmashScreen::smash(int index) {
+    auto smashed = Model::smash(index);
+    if (!smashed) return;
+    shows();
+    won_ = std::move(*smashed);
+    part("pick")->setVisible(false);
+    for (int i = 0; i < Model::kEggs; ++i)
+        if (::part(*egg(i), "egg")->visible()) play(i, Whole, Whole);
+    const Vec2 at = egg(index)->position();
+    showMotionEffect(part("eggs"), "arcade/egg_hammer.csb", 40, at.x, at.y, 0);
+    constexpr float strikes = 15 / 60.0f, opens = 0.55f, seen = 1.2f;
+    egg(index)->setZ(1);
+    after(strikes, [this, index] {
+        playSoundHit("ob_sce_frenchman", false);
+        play(index, Struck, Cracked);
+    });
+    after(opens, [this, index] {
+        playSoundHit("ob_int_import", false);
+        showItem(*::part(*egg(index), "content"), won_.prize);
+        play(index, Opens, Open);
+    });
+    after(seen, [this, index] { showPrize(index); });
+}
+
+void EggSmashScreen::showPrize(int index) {
+    ::part(*egg(index), "content")->removeChildren();
+    egg(index)->setZ(0);
+    play(index, Cup, Cup);
+    const std::string place = numbered("prize", won_.content);
+    part(place + "/item")->setColor({200, 200, 215});
+    part(place + "/taken")->setVisible(true);
+    const EggSmashed won = std::exchange(won_, EggSmashed{.content = won_.content});
+    openPrize(*parent(), won, alive([this] { updateBlank(); }));
+}
+
+void EggSmashScreen::updateBlank() {
+    if (won_.content != 0) return rests();
+    openNewEggs(*parent(), Model::index(), alive([this] { ResolveReStart(); }));
+}
+
+void EggSmashScreen::ResolveReStart() {
+    playSoundHit("ob_cri_hit", false);
+    ParseGame();
+    for (int i = 0; i < Model::kEggs; ++i) play(i, Comes, Came);
+    after(0.4f, [this] { rests(); });
+}
+
+void EggSmashScreen::teach() {
+    int whole = 5;
+    while (Model::getEggFileBreak(whole)) whole = (whole + 1) % Model::kEggs;
+    tryShowLesson(kPrizes, {part("strip")});
+    if (!Model::getIsJune())
+        tryShowLesson(kPay, {part("smash")});
+    else
+        tryShowLesson(kPick, {::part(*egg(whole), "hold")});
+    if (Model::index() > 1) tryShowLesson(kNewRound, {part("round")});
+}
+
+ScreenNeeds EggSmashScreen::needs() {
+    return {.screen = kName,
+            .open = [](Node& on) -> Node* { return ::show<EggSmashScreen>(on, kName); },
+            .states = {{"new", atRound(1, 0, 10)},
+                       {"half", atRound(3, 4, 12345)},
+                       {"paid", atRound(2, 2, 14, true)},
+                       {"golden", atRound(5, 1, 24)}}};
+}
+
+// --- the shop ---
+
+bool FollowEggSmashPurpose::init() {
+    if (!open("arcade/egg_shop.csb")) return false;
+    bind<ItemCoinsWrite_only>(*part("coins"));
+    countDown(*this, *part("time"), Model::kEvent);
+    const auto count = [this] { text("hammers/Text", std::to_string(Model::event.tickets())); };
+    count();
+    every(0.1f, "hammers", [count](float) { count(); });
+    constexpr const char* colours[] = {"pink", "cyan", "green", "blue", "pink"};
+    for (std::size_t i = 0; i < std::size(colours); ++i)
+        part<Sprite>(numbered("card", static_cast<int>(i)) + "/waits/card")
+            ->setPicture("offers/deal_" + std::string(colours[i]) + ".png");
+    const auto to = [purse = Handle<Node>(part("hammers/hammer"))](GameItem item) {
+        return item == GameItem::EggSmashTicket && purse ? purse.get()->worldPosition() : ItemCoinsWrite_only::endPos;
+    };
+    bind<DealCards>(*this, Model::shop, "offers/wonder_card.csb", PrizeFlight{.to = to});
+    return true;
+}
+
+ScreenNeeds FollowEggSmashPurpose::needs() {
+    const auto comeTo = [](int step) {
+        return [step] {
+            atRound(1, 0, 14)();
+            Model::event.set(Model::shop.slot, step);
+        };
+    };
+    return {.screen = kName,
+            .open = [](Node& on) -> Node* { return ::show<FollowEggSmashPurpose>(on, kName); },
+            .states = {{"new", comeTo(0)}, {"for_money", comeTo(3)}, {"four", comeTo(22)}}};
+}
+
+EventPage eggDealBought(const std::vector<Item>& goods) { return {.layout = "arcade/egg_bought.csb", .goods = goods}; }
+
+std::vector<ScreenNeeds> eggPopUps() {
+    static int content;
+    const auto holds = [](int which) { return [which] { content = which; }; };
+    return {{.screen = "eggs_help", .open = openHelp},
+            {.screen = "egg_prize",
+             .open =
+                 [](Node& on) {
+                     atRound(1, 0, 10, true)();
+                     Model::stand(1, 0, content);
+                     Model::event.set(0, Model::kPrice);
+                     Model::pay();
+                     return openPrize(on, *Model::smash(0), {});
+                 },
+             .close = "",
+             .states = {{"plain", holds(8)}, {"two", holds(2)}, {"big", holds(0)}}},
+            {.screen = "new_eggs", .open = [](Node& on) { return openNewEggs(on, 5, {}); }, .close = "confirm"},
+            {.screen = "egg_bought",
+             .open =
+                 [](Node& on) {
+                     return show<EventNotice>(on, "egg_bought", eggDealBought({{GameItem::RainbowBall, 2}}));
+                 },
+             .close = "confirm"}};
+}

@@ -1,0 +1,268 @@
+#include "game/board_events/shell_tower_screen.h"
+
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+#include "game/economy/coins.h"
+#include "game/economy/goods.h"
+#include "game/events/event_popups.h"
+#include "game/levels/current_level.h"
+#include "game/shell/node_helpers.h"
+#include "game/shell/sound.h"
+#include "game/shell/texts.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+static constexpr char kShell[] = "arcade/shell.csb";
+
+bool LayerDiningroomBoard::init() {
+    if (!EventScreen::open("arcade/shell_tower.csb", kEvent, {.opens = "ob_cen_mix", .callsNext = true})) return false;
+    for (int i = 0; i < kShells; ++i) {
+        const std::string n = std::to_string(i + 1) + ".png";
+        ::part<Sprite>(*shell(i), "shut")->setPicture("shells/shut_" + n);
+        ::part<Sprite>(*shell(i), "open")->setPicture("shells/open_" + n);
+        ::part<Sprite>(*shell(i), "front")->setPicture("shells/front_" + n);
+        whenFree(numbered("shell", i) + "/hold", [this, i] { openShell(i); });
+    }
+    whenFree("go", [this] { go(); });
+    whenFree("leave", [this] { leave(); });
+    whenFree("ghost/treat", [this] { feed(); });
+    part<ScrollView>("tower")->setTouchEnabled(false);
+    shutAll();
+    showFloor(floor(), true);
+    ScheduleDisplay();
+    return true;
+}
+
+void LayerDiningroomBoard::ScheduleDisplay() {
+    const int now = floor();
+    const bool climbs = now >= 0;
+    part("how")->setVisible(!climbs);
+    for (int i = 0; i < kShells; ++i) shell(i)->setVisible(climbs && !caught_);
+    part("ghost")->setVisible(caught_);
+    part("guest")->setVisible(!caught_);
+    part("tray")->setVisible(climbs);
+    part("go")->setVisible(!caught_ && now != 0);
+    part("go/start")->setVisible(!climbs);
+    part("go/collect")->setVisible(climbs);
+    part("go/price")->setVisible(!climbs && price() > 0);
+    text("go/price/Text", grouped(price()));
+    // Green goes on for nothing; what costs coins is an offer.
+    const bool costs = !climbs && price() > 0;
+    const char* look = costs ? "ui/button_orange.png" : "ui/play_button.png";
+    part<Button>("go")->setPictures(look, look, look);
+    part<Label>("go/start")->setOutline(costs ? Color{194, 74, 8} : Color{18, 99, 51}, 5);
+    text("ghost/treat/cost", treatPrice() > 0 ? grouped(treatPrice()) : textOf("tower_free_cake"));
+    part("ghost/treat/coin")->setVisible(treatPrice() > 0);
+    text("how/tickets", outOf(ticket(), kTickets));
+    showTray();
+}
+
+void LayerDiningroomBoard::showTray() {
+    constexpr std::size_t inOneRow = 6;
+    const std::vector<Item> all = found(floor() == kTop);
+    const std::size_t count = all.size();
+    const bool full = count > inOneRow;
+    const std::size_t most = full ? (count + 1) / 2 : inOneRow;
+    const float across = std::min(84.0f, 424.0f / static_cast<float>(most)), size = std::min(0.52f, across * 0.0064f);
+    const GoodsRows places{.most = most, .across = across, .down = 70};
+    part("tray/board")->setSize({456, full ? 164.0f : 112.0f});
+    for (int i = 0; i < kKinds; ++i) {
+        Node* place = part("tray/" + numbered("place", i));
+        place->removeChildren();
+        if (i >= static_cast<int>(all.size())) continue;
+        place->setScale(size);
+        place->setPosition(placeInRows(static_cast<std::size_t>(i), count, places) + Vec2{0, full ? 8.0f : 14.0f});
+        showItem(*place, all[static_cast<std::size_t>(i)]);
+    }
+}
+
+void LayerDiningroomBoard::showFloor(int floor, bool atOnce) {
+    for (int i = 0; i <= kTop; ++i) {
+        const char* look = i == floor ? "here" : i < floor ? "lit" : "dark";
+        part<Sprite>("tower/" + numbered("floor", i))->setPicture("shells/floor_" + std::string(look) + ".png");
+    }
+    auto* view = part<ScrollView>("tower");
+    const int shown = std::max(0, floor);
+    const Vec2 lantern{part("lantern")->position().x, part("tower/" + numbered("floor", shown))->position().y};
+    constexpr float below = 180;  // of the tower stays in view
+    const float hidden = view->inner().size().height - view->size().height;
+    const float percent = 100 - 100 * std::clamp((lantern.y - below) / hidden, 0.0f, 1.0f);
+    if (atOnce) {
+        part("lantern")->setPosition(lantern);
+        return view->jumpToPercent(percent);
+    }
+    part("lantern")->run(ease(Ease::SineInOut, moveTo(0.5f, lantern)));
+    view->run(view->scrollToPercent(0.6f, percent));
+}
+
+void LayerDiningroomBoard::go() {
+    if (floor() > 0) return take();
+    if (!start()) return coins::openStore();
+    playSoundHit("ob_spo_gac", false);
+    showFloor(0, false);
+    shutAll();
+    ScheduleDisplay();
+}
+
+// --- a shell is picked ---
+
+void LayerDiningroomBoard::shutAll() {
+    for (int i = 0; i < kShells; ++i) {
+        ::part(*shell(i), "content")->removeChildren();
+        shell(i)->setColor({});
+        timelineOn(*shell(i), kShell)->play(28, 188, true);
+    }
+}
+
+void LayerDiningroomBoard::open(int index, int content, bool grey) {
+    Node& place = *::part(*shell(index), "content");
+    place.removeChildren();
+    if (content == kGhost)
+        place.add(std::make_unique<Sprite>("shells/ghost_sulks.png"))->setScale(0.56f);
+    else
+        showItem(place, prize(content));
+    shell(index)->setColor(grey ? Color{135, 135, 150} : Color{});
+    timelineOn(*shell(index), kShell)->play(188, 240, false);
+}
+
+void LayerDiningroomBoard::openShell(int index) {
+    const auto picked = pick(index);
+    if (!picked) return;
+    shows();
+    playSoundHit("ob_dir_wedding", false);
+    part("go")->setVisible(false);
+    open(index, picked->contents[static_cast<std::size_t>(index)], false);
+    after(1, [this, index, pick = *picked] { reveal(index, pick); });
+}
+
+void LayerDiningroomBoard::reveal(int index, const Pick& pick) {
+    if (pick.caught) {
+        playSoundHit("ob_mar_invariants", false);
+        after(0.4f, [this, index, pick] { openOthers(index, pick); });
+        return;
+    }
+    Node* content = ::part(*shell(index), "content");
+    const Vec2 from = toLocal(content->worldPosition()),
+               to = toLocal(part("tray/" + numbered("place", pick.place))->worldPosition());
+    content->removeChildren();
+    Node* flies = make<Node>();
+    flies->setPosition(from);
+    showItem(*flies, prize(pick.contents[static_cast<std::size_t>(index)]));
+    flies->run(sequence({together({ease(Ease::SineInOut, jumpTo(0.5f, to, 90, 1)), scaleTo(0.5f, 0.6f)}), call([this] {
+                             playSoundHit("ob_pas_build_in", false);
+                             showTray();
+                         }),
+                         removeSelf()}));
+    playSoundHit("ob_tower_floor", false);
+    showFloor(floor(), false);
+    after(0.6f, [this, index, pick] { openOthers(index, pick); });
+}
+
+// What they held: that is the thrill.
+void LayerDiningroomBoard::openOthers(int index, const Pick& pick) {
+    for (int i = 0; i < kShells; ++i)
+        if (i != index) open(i, pick.contents[static_cast<std::size_t>(i)], true);
+    after(1.3f, [this, pick] {
+        caught_ = pick.caught;
+        shutAll();
+        rests();
+        if (floor() == kTop) {
+            playSoundHit("ob_tower_top", false);
+            take();
+        }
+    });
+}
+
+void LayerDiningroomBoard::feed() {
+    if (!treat()) return coins::openStore();
+    shows();
+    playSoundHit("ob_spo_gac", false);
+    part<Sprite>("ghost/ghost")->setPicture("shells/ghost.png");
+    part("ghost/ghost")->run(sequence({jumpBy(0.3f, {}, 40, 1), jumpBy(0.3f, {}, 40, 1)}));
+    after(0.9f, [this] {
+        part<Sprite>("ghost/ghost")->setPicture("shells/ghost_sulks.png");
+        caught_ = false;
+        rests();
+    });
+}
+
+// --- the way out ---
+
+void LayerDiningroomBoard::take() {
+    const std::vector<Item> goods = found(floor() == kTop);
+    const Owed owed = collect();
+    ::show<EventPrize>(*parent(), "tower_prizes", EventPage{.layout = "arcade/tower_prizes.csb", .goods = goods}, owed);
+    showFloor(floor(), false);
+    ScheduleDisplay();
+}
+
+void LayerDiningroomBoard::leave() {
+    if (floor() < 0) return close();
+    const auto ask = [this](const char* layout, std::vector<Item> goods, std::function<void()> yes) {
+        ::show<EventNotice>(*parent(), "tower_question",
+                            EventPage{.layout = layout, .goods = std::move(goods), .confirmed = alive(std::move(yes))});
+    };
+    if (caught_)
+        return ask("arcade/tower_lose.csb", found(), [this] {
+            giveUp();
+            caught_ = false;
+            showFloor(floor(), false);
+            ScheduleDisplay();
+        });
+    if (floor() == 0) return ask("arcade/tower_waits.csb", {}, [this] { close(); });
+    ask("arcade/tower_take.csb", found(), [this] { take(); });
+}
+
+// --- its pictures ---
+
+namespace {
+
+std::function<void()> climbed(int floors) {
+    return [floors] {
+        LevelXmlSyntax::SickLevel(40);
+        TowerRules::kEvent.letRun(200000);
+        TowerRules::giveUp();
+        ItemCoinsWrite_only::changeModeling(TowerRules::price());
+        if (floors < 0) return;
+        TowerRules::start();
+        while (TowerRules::floor() < floors) TowerRules::pick(0);
+    };
+}
+
+}  // namespace
+
+ScreenNeeds LayerDiningroomBoard::needs() {
+    return {.screen = "shell_tower",
+            .open = [](Node& on) { return ::show<LayerDiningroomBoard>(on, kName); },
+            .close = "",
+            .states = {{"new", climbed(-1)},
+                       {"begun", climbed(0)},
+                       {"ninth", climbed(9)},
+                       {"nearly", climbed(28)},
+                       {"caught", climbed(6), [](Node& opened) {
+                            auto& board = static_cast<LayerDiningroomBoard&>(opened);
+                            board.caught_ = true;
+                            board.ScheduleDisplay();
+                        }}}};
+}
+
+ScreenNeeds LayerDiningroomBoard::questions() {
+    static const char* layout;
+    const auto of = [](const char* which) {
+        return [which] {
+            layout = which;
+            climbed(9)();
+        };
+    };
+    return {.screen = "tower_question",
+            .open =
+                [](Node& on) {
+                    return ::show<EventNotice>(on, "tower_question", EventPage{.layout = layout, .goods = found()});
+                },
+            .close = "close",
+            .states = {{"waits", of("arcade/tower_waits.csb")},
+                       {"take", of("arcade/tower_take.csb")},
+                       {"lose", of("arcade/tower_lose.csb")}}};
+}
