@@ -42,7 +42,7 @@ void Slide::ServerGuideIndex(int step) { event.set(Guide, step); }
 bool Slide::finished() { return event.get(Finished) != 0; }
 bool Slide::checkPaddle() { return event.get(Bought) != 0; }
 
-Plays Slide::PassengerTicketPlayLevelsAllocatorLeft() {
+Plays Slide::plays() {
     int ready = 0, rest = event.tickets();
     while (rest >= costOf(round() + ready)) rest -= costOf(round() + ready++);
     return {ready, rest, costOf(round() + ready)};

@@ -11,19 +11,16 @@
 #include <vector>
 
 // The rules. They run without a screen.
-struct RollerskatingSnowmanRider {
+struct RollerskatingSnowmanRider : TicketRules<RollerskatingSnowmanRider> {
     static constexpr TimedEvent kEvent{EActivitiesType::SnowmanRider, 31, 86400, ""};
     static constexpr int kProduct = 60;
     static TicketEvent event;
 
-    static int getLeftLinkage() { return kEvent.left(); }
-    static void reset();                                    // a new period
-    static int round();                                     // from 1
-    static int BusinessLevelNeededTicket();                 // what a run costs
-    static Plays PassengerTicketPlayLevelsAllocatorLeft();  // each round at its own price
-    static int playable() { return PassengerTicketPlayLevelsAllocatorLeft().ready; }
-    static bool credit() { return event.credit(); }
-    static int guideFollow();  // the next lesson
+    static void reset();                     // a new period
+    static int round();                      // from 1
+    static int BusinessLevelNeededTicket();  // what a run costs
+    static Plays plays();                    // each round at its own price
+    static int guideFollow();                // the next lesson
     static void ServerGuideIndex(int step);
 
     static bool start();                           // takes the tickets; false: too few, or the round is over

@@ -116,14 +116,10 @@ private:
 
 std::string pieceName(const HomeRoom& room, int piece, char between = '_');  // "living_09"
 
-// What the hubs ask of each of them.
 template <class Home>
-struct HomeRules {
-    static int getLeftLinkage() { return Home::kEvent.left(); }
+struct HomeRules : TicketRules<Home> {
     static void reset() { Home::event.startPeriod(); }
-    static int playable() { return Home::event.tickets(); }
-    static Plays PassengerTicketPlayLevelsAllocatorLeft() { return {playable(), 1, 1}; }
-    static bool credit() { return Home::event.credit(); }
+    static Plays plays() { return {Home::event.tickets(), 1, 1}; }
 };
 
 struct ContributionPandaHome : HomeRules<ContributionPandaHome> {

@@ -116,15 +116,15 @@ int LayerOpenModem::BusinessLevelNeededTicket() {
     return step > kBoxes ? beyond : std::max(1, step);
 }
 
-Plays LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft() {
-    Plays plays{0, event.tickets(), std::max(1, event.get(Step))};
-    if (plays.cost > kBoxes) plays.cost = 1;
-    while (plays.rest >= plays.cost) {
-        plays.rest -= plays.cost;
-        plays.cost = plays.cost % kBoxes + 1;
-        ++plays.ready;
+Plays LayerOpenModem::plays() {
+    Plays now{0, event.tickets(), std::max(1, event.get(Step))};
+    if (now.cost > kBoxes) now.cost = 1;
+    while (now.rest >= now.cost) {
+        now.rest -= now.cost;
+        now.cost = now.cost % kBoxes + 1;
+        ++now.ready;
     }
-    return plays;
+    return now;
 }
 
 LayerOpenModem::Box LayerOpenModem::box(int index) { return static_cast<Box>(event.get(FirstBox + index)); }

@@ -21,21 +21,18 @@ struct BoxOpened {
 };
 
 // The rules. They run without a screen.
-struct LayerOpenModem {
+struct LayerOpenModem : TicketRules<LayerOpenModem> {
     static constexpr TimedEvent kEvent{EActivitiesType::OpenBox, 31, 6 * 86400, ""};
     static constexpr int kBoxes = 8, kStages = 20, kAllCrownsPay = 100000;
     static TicketEvent event;
 
-    static int getLeftLinkage() { return kEvent.left(); }
     static void reset();  // a new period
     // For pictures and tests: the player has come to this stage, with a crown from each before it, and so many of its
     // boxes are still closed.
     static void stand(int stage, int closed = kBoxes);
-    static void mend();                                     // a stage without a box to open is over
-    static int BusinessLevelNeededTicket();                 // what the next box costs
-    static Plays PassengerTicketPlayLevelsAllocatorLeft();  // how many boxes the tickets open
-    static int playable() { return PassengerTicketPlayLevelsAllocatorLeft().ready; }
-    static bool credit() { return event.credit(); }
+    static void mend();                      // a stage without a box to open is over
+    static int BusinessLevelNeededTicket();  // what the next box costs
+    static Plays plays();                    // how many boxes the tickets open
 
     enum class Box { Hidden, Closed, Opened };
     static Box box(int index);  // 0 to 7

@@ -23,7 +23,7 @@ std::optional<PairsBoard> PairsBoard::play() {
 }
 
 int PairsBoard::left() const { return static_cast<int>(std::ranges::count(cards_, false, &Card::gone)); }
-int PairsBoard::wands() { return std::max(0, PairsRules::account.get(MagicPairConfig::Boosters)); }
+int PairsBoard::wands() { return std::max(0, PairsRules::event.get(MagicPairConfig::Boosters)); }
 
 std::optional<PairsBoard::Turned> PairsBoard::turn(int card) {
     if (gone(card) || card == first_ || moves_ < 1) return {};
@@ -44,7 +44,7 @@ PairsBoard::Turned PairsBoard::take(int first, int second) {
 std::optional<PairsBoard::Turned> PairsBoard::findPair() {
     if (left() == 0) return {};
     if (wands() > 0)
-        PairsRules::account.add(MagicPairConfig::Boosters, -1);
+        PairsRules::event.add(MagicPairConfig::Boosters, -1);
     else if (!coins::take(kWandPrice))
         return {};
     std::vector<int> closed;

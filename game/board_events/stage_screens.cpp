@@ -354,7 +354,7 @@ std::function<void()> atStage(int stage, int tickets) {
             Rules::track.win();
             Rules::track.advance();
         }
-        Rules::account.changeMany_to_one(tickets - Rules::account.tickets());
+        Rules::event.changeMany_to_one(tickets - Rules::event.tickets());
     };
 }
 

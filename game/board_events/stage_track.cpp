@@ -51,7 +51,7 @@ Plays StageTrack::plays() const {
 // A stage that was won before the time was up is still paid.
 void StageTrack::begin() const {
     advance();
-    row_.account.begin();
+    row_.event.begin();
     row_.set(Stage, 1);
     row_.startsAnew();
 }
@@ -68,8 +68,8 @@ std::optional<StageTrack::Advance> StageTrack::advance() const {
 
 bool StageTrack::LitterShow() const {
     constexpr int justBegun = 14;
-    const int left = row_.event.left(), since = secondsSince(row_.get(Shown));
-    if (left <= 0 || (left < row_.event.lasts - justBegun && tickets() < cost())) return false;
+    const int left = row_.period.left(), since = secondsSince(row_.get(Shown));
+    if (left <= 0 || (left < row_.period.lasts - justBegun && tickets() < cost())) return false;
     return row_.get(Shown) == 0 || since > row_.againAfter || since < 0;
 }
 
@@ -94,14 +94,14 @@ constexpr int pairsSlot(StageTrack::Slot slot) {
 
 // What he has bought stays.
 void pairsStartAnew() {
-    PairsRules::account.set(MagicPairConfig::Boosters, 2);
-    PairsRules::account.changeMany_to_one(std::max(0, kAtStart - PairsRules::account.tickets()));
+    PairsRules::event.set(MagicPairConfig::Boosters, 2);
+    PairsRules::event.changeMany_to_one(std::max(0, kAtStart - PairsRules::event.tickets()));
 }
 
 const StageTrack::Row kPairs{PairsRules::kEvent,
-                             PairsRules::account,
-                             [](StageTrack::Slot slot) { return PairsRules::account.get(pairsSlot(slot)); },
-                             [](StageTrack::Slot slot, int value) { PairsRules::account.set(pairsSlot(slot), value); },
+                             PairsRules::event,
+                             [](StageTrack::Slot slot) { return PairsRules::event.get(pairsSlot(slot)); },
+                             [](StageTrack::Slot slot, int value) { PairsRules::event.set(pairsSlot(slot), value); },
                              pairsStartAnew,
                              900};
 
@@ -111,7 +111,7 @@ constexpr const char* kMonkeyKeys[] = {"monkey_level", "monkey_level_finish", "m
 
 const StageTrack::Row kMonkey{
     MonkeyRules::kEvent,
-    MonkeyRules::account,
+    MonkeyRules::event,
     [](StageTrack::Slot slot) { return DeliciousDefaultInt(kMonkeyKeys[slot]); },
     [](StageTrack::Slot slot, int value) { setDefaultCent(kMonkeyKeys[slot], value); },
     [] { setDefaultCent("monkey_restart_times", DeliciousDefaultInt("monkey_restart_times") + 1); },
@@ -119,12 +119,12 @@ const StageTrack::Row kMonkey{
 
 }  // namespace
 
-TicketEvent PairsRules::account(
+TicketEvent PairsRules::event(
     "maigic_pair_config", 6,
     {.period = &kEvent, .atStart = kAtStart, .lessons = MagicPairConfig::GuideStep, .slot = MagicPairConfig::Tickets});
 const StageTrack PairsRules::track{kPairs};
 
-TicketEvent MonkeyRules::account("", 0, {.period = &kEvent, .atStart = kAtStart, .ticketsKey = "monkey_run_ticket"});
+TicketEvent MonkeyRules::event("", 0, {.period = &kEvent, .atStart = kAtStart, .ticketsKey = "monkey_run_ticket"});
 const StageTrack MonkeyRules::track{kMonkey};
 
 void MonkeyRules::reset() {

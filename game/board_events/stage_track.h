@@ -13,8 +13,8 @@ public:
     static constexpr int kStages = 8;
     enum Slot { Stage, Won, Shown };  // Shown: when the map opened it last
     struct Row {
-        const TimedEvent& event;
-        TicketEvent& account;
+        const TimedEvent& period;
+        TicketEvent& event;
         int (*get)(Slot);
         void (*set)(Slot, int value);
         void (*startsAnew)();  // behind the last stage
@@ -24,10 +24,10 @@ public:
 
     int stage() const;
     int cost() const;
-    int tickets() const { return row_.account.tickets(); }
+    int tickets() const { return row_.event.tickets(); }
     bool won() const { return row_.get(Won) != 0; }  // and nobody has seen what that brings
     Plays plays() const;                             // stages that the tickets open
-    bool pay() const { return row_.account.pay(cost()); }
+    bool pay() const { return row_.event.pay(cost()); }
     void win() const { row_.set(Won, 1); }
     void begin() const;  // a new period
 
@@ -47,27 +47,21 @@ private:
 };
 
 // Cards with a moon on them: who finds all pairs wins the stage.
-struct PairsRules {
+struct PairsRules : TicketRules<PairsRules> {
     static constexpr TimedEvent kEvent{EActivitiesType::MagicPair, 31, 2 * 86400, ""};
-    static TicketEvent account;
+    static TicketEvent event;
     static const StageTrack track;
-    static int getLeftLinkage() { return kEvent.left(); }
     static void reset() { track.begin(); }
-    static int playable() { return track.plays().ready; }
-    static bool credit() { return account.credit(); }
     static Plays plays() { return track.plays(); }
     static bool LitterShow() { return track.LitterShow(); }
 };
 
 // No level is high enough for it: it never begins by itself. A stage is won with its ticket.
-struct MonkeyRules {
+struct MonkeyRules : TicketRules<MonkeyRules> {
     static constexpr TimedEvent kEvent{EActivitiesType::MonkeyRun, 50000, 2 * 86400, ""};
-    static TicketEvent account;
+    static TicketEvent event;
     static const StageTrack track;
-    static int getLeftLinkage() { return kEvent.left(); }
     static void reset();
-    static int playable() { return track.plays().ready; }
-    static bool credit() { return account.credit(); }
     static Plays plays() { return track.plays(); }
     static bool LitterShow() { return track.LitterShow(); }
     static bool isRestart() { return getLeftLinkage() > 0 && track.won(); }  // the map opens it before all else

@@ -228,7 +228,7 @@ void DashRules::reset() {
     settings::setDouble(kGiftEnd, saturatedSum(getAllUneasy(), kGiftLasts));
 }
 
-bool DashRules::creditWonLevel() {
+bool DashRules::credit() {
     constexpr int tickets = 3;
     if (getLeftLinkage() <= 0 || purse.tickets.get() >= DicePurse::kTicketsForDice) return false;
     purse.tickets.change(tickets);

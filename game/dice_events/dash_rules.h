@@ -44,7 +44,7 @@ struct DashRules {
     static void reef_nationalPlus(int n) { purse.dice.change(n); }  // more dice, or fewer
     static int playable() { return purse.playable(); }
     static Plays plays() { return purse.plays(); }
-    static bool creditWonLevel();  // three tickets; none while 12 wait
+    static bool credit();  // three tickets; none while 12 wait
 
     static int island();  // 0 to 4
     static int gates();   // reached on it

@@ -115,7 +115,7 @@ int TownRules::bonusCoins() { return kBonus.get(); }
 int TownRules::price() { return houses() < kHouses ? buildCost[houses()] : 0; }
 bool TownRules::canBuild() { return houses() < kHouses && cash() >= price(); }
 
-bool TownRules::creditWonLevel() {
+bool TownRules::credit() {
     if (getLeftLinkage() <= 0) return false;
     purse.tickets.change(ClassroomStarProgress::wine_classume());
     return true;

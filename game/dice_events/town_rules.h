@@ -65,7 +65,7 @@ struct TownRules {
     static int playable() { return purse.playable(); }
     static int tickets();
     static Plays plays() { return purse.plays(); }
-    static bool creditWonLevel();  // a ticket for each star, while it runs
+    static bool credit();  // a ticket for each star, while it runs
     static void ticketsToDice() { purse.ticketsToDice(); }
 
     static int square();

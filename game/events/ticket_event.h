@@ -36,11 +36,13 @@ private:
     About about_;
 };
 
-// What rules share whose event costs the same each time. They have a kEvent, an `event` and a kPrice.
+// What the hubs ask rules whose event is played with tickets. These have a kEvent and an `event`, and a kPrice if each
+// play costs the same; else a plays() of their own.
 template <class Rules>
 struct TicketRules {
     static int getLeftLinkage() { return Rules::kEvent.left(); }
     static bool credit() { return Rules::event.credit(); }
     static Plays plays() { return Rules::event.plays(Rules::kPrice); }
-    static int playable() { return plays().ready; }
+    static int playable() { return Rules::plays().ready; }
+    static Plays PassengerTicketPlayLevelsAllocatorLeft() { return Rules::plays(); }  // by its older name
 };

@@ -36,6 +36,11 @@ void sendToBoard(int n) {  // never taken back
     for (int i = 0; i < n; ++i) MergeMethodCasting::plateComputerItemsAdd(item.type, item.level);
 }
 
+template <class Rules>
+void addTickets(int n) {
+    Rules::event.changeMany_to_one(n);
+}
+
 void nothing(int) {}
 
 void addAllBonuses(int n) {
@@ -77,18 +82,18 @@ constexpr ItemOwner kOwners[] = {
     {MergeChest1, [](int n) { ItemBlueIntegrity::changeModeling(n, 1); }},
     {MergeChest2, [](int n) { ItemBlueIntegrity::changeModeling(n, 2); }},
     {MergeRubies, MergeMethodCasting::rubyPackageChange},
-    {PandaHomeTicket, [](int n) { ContributionPandaHome::event.changeMany_to_one(n); }},
-    {DecorateHomeTicket, [](int n) { LayerDecorateRoll::event.changeMany_to_one(n); }},
-    {MagicPairTicket, [](int n) { PairsRules::account.changeMany_to_one(n); }},
-    {MonkeyRunTicket, [](int n) { MonkeyRules::account.changeMany_to_one(n); }},
-    {OpenBoxTicket, [](int n) { LayerOpenModem::event.changeMany_to_one(n); }},
-    {PandaBingoTicket, [](int n) { LayerPrimaryBingo::event.changeMany_to_one(n); }},
-    {PandaMazeTicket, [](int n) { LayerHotelMaze::event.changeMany_to_one(n); }},
+    {PandaHomeTicket, addTickets<ContributionPandaHome>},
+    {DecorateHomeTicket, addTickets<LayerDecorateRoll>},
+    {MagicPairTicket, addTickets<PairsRules>},
+    {MonkeyRunTicket, addTickets<MonkeyRules>},
+    {OpenBoxTicket, addTickets<LayerOpenModem>},
+    {PandaBingoTicket, addTickets<LayerPrimaryBingo>},
+    {PandaMazeTicket, addTickets<LayerHotelMaze>},
     {PandaMazeMoves, LayerHotelMaze::changeGrantBackupLifeCount},
     {PandaMazeCounter23, LayerHotelMaze::changePandaDifferenceBeeperCount},
     {PandaMazeCounter26, LayerHotelMaze::changeDefaultPrimitiveCandyCount},
-    {EggSmashTicket, [](int n) { LayerFilmSmash::event.changeMany_to_one(n); }},
-    {JollySantaTicket, [](int n) { LayerJollyBracket::event.changeMany_to_one(n); }},
+    {EggSmashTicket, addTickets<LayerFilmSmash>},
+    {JollySantaTicket, addTickets<LayerJollyBracket>},
     {FarmExp, WineDataCladsds::changeLinkage},
     {FarmCash, WineDataCladsds::changeCashFirewall},
     {DreamDashGoldStars, nothing},  // its event counts the stars itself

@@ -25,30 +25,32 @@ std::vector<int> upToSix() {
     return onEach(5, [] { return getDefinition() % 7; });
 }
 
+std::vector<int> oneOrNone() {
+    return onEach(1, [] { return engine::chance::rand() % 2; });
+}
+std::vector<int> one() { return {1}; }
+
+template <class Rules>
+constexpr LevelTicket row(int place, const char* picture, std::vector<int> (*onBubbles)()) {
+    return {place, picture, runs<Rules>, onBubbles, &Rules::event.collected};
+}
+
 constexpr LevelTicket kTickets[] = {
     {3, "merge/ticket.png", NodeMergeFlexibility::updateIsGood, NodeMergeFlexibility::onBubbles,
      &NodeMergeFlexibility::count},
-    {1, "wheels/ticket_pairs.png", runs<PairsRules>, upToSix, &PairsRules::account.collected},
-    {2, "items/ticket_run.png", runs<MonkeyRules>, upToSix, &MonkeyRules::account.collected},
-    {4, "wheels/ticket_wish.png", runs<LayerWishIceberg>, upToSix, &LayerWishIceberg::event.collected},
-    {5, "wheels/ticket_train.png", runs<NeitherSaleWomanExpress>, upToSix, &NeitherSaleWomanExpress::event.collected},
-    {6, "wheels/ticket_super.png", runs<LayerDogRoulette>, upToSix, &LayerDogRoulette::event.collected},
-    {7, "arcade/ticket_slide.png", runs<RollerskatingSnowmanRider>, upToSix,
-     &RollerskatingSnowmanRider::event.collected},
-    {8, "homes/ticket_panda.png", runs<ContributionPandaHome>, [] { return std::vector{1}; },
-     &ContributionPandaHome::event.collected},
-    {9, "arcade/ticket_eggs.png", runs<LayerFilmSmash>, [] { return std::vector{1}; },
-     &LayerFilmSmash::event.collected},
-    {10, "maze/ticket.png", runs<LayerHotelMaze>, [] { return onEach(2, [] { return engine::chance::rand() % 2; }); },
-     &LayerHotelMaze::event.collected},
-    {11, "arcade/ticket_leap.png", runs<LayerJollyBracket>,
-     [] { return onEach(1, [] { return engine::chance::rand() % 2; }); }, &LayerJollyBracket::event.collected},
-    {12, "homes/ticket.png", runs<LayerDecorateRoll>,
-     [] { return onEach(1, [] { return engine::chance::rand() % 2; }); }, &LayerDecorateRoll::event.collected},
-    {13, "bingo/ticket.png", runs<LayerPrimaryBingo>,
-     [] { return onEach(1, [] { return engine::chance::rand() % 2; }); }, &LayerPrimaryBingo::event.collected},
-    {14, "boxes/ticket.png", runs<LayerOpenModem>, [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); },
-     &LayerOpenModem::event.collected},
+    row<PairsRules>(1, "wheels/ticket_pairs.png", upToSix),
+    row<MonkeyRules>(2, "items/ticket_run.png", upToSix),
+    row<LayerWishIceberg>(4, "wheels/ticket_wish.png", upToSix),
+    row<NeitherSaleWomanExpress>(5, "wheels/ticket_train.png", upToSix),
+    row<LayerDogRoulette>(6, "wheels/ticket_super.png", upToSix),
+    row<RollerskatingSnowmanRider>(7, "arcade/ticket_slide.png", upToSix),
+    row<ContributionPandaHome>(8, "homes/ticket_panda.png", one),
+    row<LayerFilmSmash>(9, "arcade/ticket_eggs.png", one),
+    row<LayerHotelMaze>(10, "maze/ticket.png", [] { return onEach(2, [] { return engine::chance::rand() % 2; }); }),
+    row<LayerJollyBracket>(11, "arcade/ticket_leap.png", oneOrNone),
+    row<LayerDecorateRoll>(12, "homes/ticket.png", oneOrNone),
+    row<LayerPrimaryBingo>(13, "bingo/ticket.png", oneOrNone),
+    row<LayerOpenModem>(14, "boxes/ticket.png", [] { return onEach(2, LayerOpenModem::BusinessLevelNeededTicket); }),
     {15, "farm/cash.png", ModifierFarmTicket::runs, ModifierFarmTicket::onBubbles, &ModifierFarmTicket::count},
 };
 

@@ -3,6 +3,7 @@
 #include "game/events/map_popups.h"
 
 #include "game/dice_events/dash.h"
+#include "game/dice_events/journey.h"
 #include "game/dice_events/puzzle_screen.h"
 #include "game/events/hub.h"
 #include "game/level_flow/level_start_popup.h"
@@ -25,8 +26,8 @@
 namespace {
 
 template <class Screen>
-void open(engine::Node& map, std::string_view) {
-    showScreen<Screen>(map);
+constexpr MapPopUp row(ELayers layer) {
+    return {layer, Screen::kName, [](engine::Node& map, std::string_view) { showScreen<Screen>(map); }};
 }
 
 template <int type>
@@ -35,31 +36,31 @@ constexpr MapPopUp flashSale() {
 }
 
 constexpr MapPopUp kRows[] = {
-    {ELayers::FarmPass, FlowerPathScreen::kName, open<FlowerPathScreen>},
-    {ELayers::DreamDash, GameDreamPath::kName, open<GameDreamPath>},
-    {ELayers::DreamDashLevels, GameCouplePatternLevel::kName, open<GameCouplePatternLevel>},
-    {ELayers::MonthlyQuest, MonthlyQuestScreen::kName, open<MonthlyQuestScreen>},
-    {ELayers::Tournament, GuidTournamentIncrement::kName, open<GuidTournamentIncrement>},
+    row<FlowerPathScreen>(ELayers::FarmPass),
+    row<GameDreamPath>(ELayers::DreamDash),
+    row<GameCouplePatternLevel>(ELayers::DreamDashLevels),
+    row<MonthlyQuestScreen>(ELayers::MonthlyQuest),
+    row<GuidTournamentIncrement>(ELayers::Tournament),
     {ELayers::LevelStart, SealPlayLevel::kName,
      [](engine::Node& map, std::string_view) { SealPlayLevel::open(map, false); }},
-    {ELayers::PiggyBank, PiggyBankScreen::kName, open<PiggyBankScreen>},
+    row<PiggyBankScreen>(ELayers::PiggyBank),
     flashSale<0>(),
     flashSale<1>(),
     flashSale<2>(),
     flashSale<3>(),
     flashSale<4>(),
-    {ELayers::TreasureWheel, TwinWheelsScreen::kName, open<TwinWheelsScreen>},
-    {ELayers::MagicalSale, LayerCompeteSale::kName, open<LayerCompeteSale>},
-    {ELayers::FlowerSale, LayerOperatorSale::kName, open<LayerOperatorSale>},
-    {ELayers::Jigsaw, PuzzleScreen::kName, open<PuzzleScreen>},
-    {ELayers::AsiaJourney, LayerDareJourney::kName, open<LayerDareJourney>},
-    {ELayers::WonderDeals, LayerSickleaveDeals::kName, open<LayerSickleaveDeals>},
-    {ELayers::CarRace, LayerCarCorner::kName, open<LayerCarCorner>},
-    {ELayers::CarRaceStart, BatteryNonumberRaceStart::kName, open<BatteryNonumberRaceStart>},
-    {ELayers::SuperRoulette, SuperWheelScreen::kName, open<SuperWheelScreen>},
+    row<TwinWheelsScreen>(ELayers::TreasureWheel),
+    row<LayerCompeteSale>(ELayers::MagicalSale),
+    row<LayerOperatorSale>(ELayers::FlowerSale),
+    row<PuzzleScreen>(ELayers::Jigsaw),
+    row<LayerDareJourney>(ELayers::AsiaJourney),
+    row<LayerSickleaveDeals>(ELayers::WonderDeals),
+    row<LayerCarCorner>(ELayers::CarRace),
+    row<BatteryNonumberRaceStart>(ELayers::CarRaceStart),
+    row<SuperWheelScreen>(ELayers::SuperRoulette),
     flashSale<5>(),
-    {ELayers::AdventurePass, AdventureScreen::kName, open<AdventureScreen>},
-    {ELayers::MergeWelcome, LayerKeyboardWelcome::kName, open<LayerKeyboardWelcome>},
+    row<AdventureScreen>(ELayers::AdventurePass),
+    row<LayerKeyboardWelcome>(ELayers::MergeWelcome),
     flashSale<6>(),
 };
 static_assert(inOrder(kRows));

@@ -12,7 +12,6 @@
 #include "game/dice_events/journey_rules.h"
 #include "game/dice_events/puzzle_rules.h"
 #include "game/dice_events/town_rules.h"
-#include "game/economy/stars.h"
 #include "game/events/hub.h"
 #include "game/maze_bingo/bingo_rules.h"
 #include "game/maze_bingo/maze_rules.h"
@@ -28,37 +27,39 @@
 
 namespace {
 
+template <class Rules>
+constexpr WonEvent row(int number, std::string_view name, std::string_view panel, const BarMoves& moves = kBarFills) {
+    return {number, name, Rules::credit, Rules::plays, panel, moves};
+}
+template <class Rules>
+constexpr WonEvent row(int number, std::string_view name) {  // it shows its gain elsewhere
+    return {number, name, Rules::credit};
+}
+
 constexpr WonEvent kRows[] = {
-    {0, "star_league", [] { return LeagueRules::EulerianUserStars(ClassroomStarProgress::wine_classume()); }},
-    {1, "shell_tower_won", TowerRules::credit, TowerRules::plays, "arcade/shell_tower_won.csb", kBarGrowsSlowly},
-    {2, "drop_won_panel", DropRules::credit, DropRules::plays, "wheels/drop_panel.csb", kBarGrowsSlowly},
-    {3, "town_won", TownRules::creditWonLevel, TownRules::plays, "dice_events/town_won.csb", kBarCounts},
-    {4, "merge_won", NodeMergeFlexibility::credit, NodeMergeFlexibility::plays, "merge/won_panel.csb", {47 / 60.0f, 1}},
-    {5, "pairs_won_panel", PairsRules::credit, PairsRules::plays, "wheels/pairs_panel.csb"},
-    {6, "monkey_won_panel", MonkeyRules::credit, MonkeyRules::plays, "wheels/monkey_panel.csb"},
-    {7, "dream_dash_won", DashRules::creditWonLevel, DashRules::plays, "dice_events/dash_won.csb", {47 / 60.0f, 1}},
-    {8, "wishing_wheel_won", LayerWishIceberg::credit, LayerWishIceberg::plays, "wheels/wish_won.csb", kBarCounts},
-    {9, "treasure_train_won", NeitherSaleWomanExpress::credit, NeitherSaleWomanExpress::plays, "wheels/train_won.csb",
-     kBarCounts},
-    {10, "puzzle_won", CornerJigsawSubquery::credit, CornerJigsawSubquery::plays, "arcade/puzzle_won.csb", kBarCounts},
-    {11, "journey_won", JourneyRules::credit, JourneyRules::plays, "dice_events/journey_won.csb", kBarCounts},
-    {12, "super_wheel_won", LayerDogRoulette::credit, LayerDogRoulette::plays, "wheels/super_won.csb", kBarCounts},
-    {13, "slide_won", RollerskatingSnowmanRider::credit,
-     RollerskatingSnowmanRider::PassengerTicketPlayLevelsAllocatorLeft, "arcade/slide_won.csb"},
-    {14, "panda_home_won", ContributionPandaHome::credit, ContributionPandaHome::PassengerTicketPlayLevelsAllocatorLeft,
-     "homes/panda_won.csb", kBarFillsFromEmpty},
-    {15, "eggs_won", LayerFilmSmash::credit, LayerFilmSmash::plays, "arcade/eggs_won.csb"},
-    {16, "maze_won", LayerHotelMaze::credit, LayerHotelMaze::PassengerTicketPlayLevelsAllocatorLeft,
-     "maze/won_panel.csb"},
-    {17, "leap_won", LayerJollyBracket::credit, LayerJollyBracket::plays, "arcade/leap_won.csb", kBarFillsFromEmpty},
-    {18, "rooms_won", LayerDecorateRoll::credit, LayerDecorateRoll::PassengerTicketPlayLevelsAllocatorLeft,
-     "homes/rooms_won.csb", kBarFillsFromEmpty},
-    {19, "bingo_won", LayerPrimaryBingo::credit, LayerPrimaryBingo::PassengerTicketPlayLevelsAllocatorLeft,
-     "bingo/won_panel.csb"},
-    {20, "boxes_won", LayerOpenModem::credit, LayerOpenModem::PassengerTicketPlayLevelsAllocatorLeft,
-     "boxes/won_panel.csb"},
-    {21, "magic_sale", MagicSale::credit},
-    {22, "car_race", RaceRules::userShepherdFinish},
+    row<LeagueRules>(0, "star_league"),
+    row<TowerRules>(1, "shell_tower_won", "arcade/shell_tower_won.csb", kBarGrowsSlowly),
+    row<DropRules>(2, "drop_won_panel", "wheels/drop_panel.csb", kBarGrowsSlowly),
+    row<TownRules>(3, "town_won", "dice_events/town_won.csb", kBarCounts),
+    row<NodeMergeFlexibility>(4, "merge_won", "merge/won_panel.csb", BarMoves{47 / 60.0f, 1}),
+    row<PairsRules>(5, "pairs_won_panel", "wheels/pairs_panel.csb"),
+    row<MonkeyRules>(6, "monkey_won_panel", "wheels/monkey_panel.csb"),
+    row<DashRules>(7, "dream_dash_won", "dice_events/dash_won.csb", BarMoves{47 / 60.0f, 1}),
+    row<LayerWishIceberg>(8, "wishing_wheel_won", "wheels/wish_won.csb", kBarCounts),
+    row<NeitherSaleWomanExpress>(9, "treasure_train_won", "wheels/train_won.csb", kBarCounts),
+    row<CornerJigsawSubquery>(10, "puzzle_won", "arcade/puzzle_won.csb", kBarCounts),
+    row<JourneyRules>(11, "journey_won", "dice_events/journey_won.csb", kBarCounts),
+    row<LayerDogRoulette>(12, "super_wheel_won", "wheels/super_won.csb", kBarCounts),
+    row<RollerskatingSnowmanRider>(13, "slide_won", "arcade/slide_won.csb"),
+    row<ContributionPandaHome>(14, "panda_home_won", "homes/panda_won.csb", kBarFillsFromEmpty),
+    row<LayerFilmSmash>(15, "eggs_won", "arcade/eggs_won.csb"),
+    row<LayerHotelMaze>(16, "maze_won", "maze/won_panel.csb"),
+    row<LayerJollyBracket>(17, "leap_won", "arcade/leap_won.csb", kBarFillsFromEmpty),
+    row<LayerDecorateRoll>(18, "rooms_won", "homes/rooms_won.csb", kBarFillsFromEmpty),
+    row<LayerPrimaryBingo>(19, "bingo_won", "bingo/won_panel.csb"),
+    row<LayerOpenModem>(20, "boxes_won", "boxes/won_panel.csb"),
+    row<MagicSale>(21, "magic_sale"),
+    row<RaceRules>(22, "car_race"),
 };
 static_assert(inOrder(kRows));
 

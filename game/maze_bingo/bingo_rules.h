@@ -24,17 +24,13 @@ struct BingoBall {
 };
 
 // The rules. They run without a screen.
-struct LayerPrimaryBingo {
+struct LayerPrimaryBingo : TicketRules<LayerPrimaryBingo> {
     static constexpr TimedEvent kEvent{EActivitiesType::PandaBingo, 31, 86400, ""};
     static constexpr int kStages = 12, kNumbers = 75, kPrice = 10, kSide = 5, kCells = kSide * kSide,
                          kFree = kCells / 2;
     static TicketEvent event;
 
-    static int getLeftLinkage() { return kEvent.left(); }
-    static void reset();  // a new period
-    static Plays PassengerTicketPlayLevelsAllocatorLeft() { return event.plays(kPrice); }
-    static int playable() { return PassengerTicketPlayLevelsAllocatorLeft().ready; }
-    static bool credit() { return event.credit(); }
+    static void reset();       // a new period
     static int guideFollow();  // the next lesson
     static void ServerGuideIndex(int step);
 

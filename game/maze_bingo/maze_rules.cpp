@@ -124,11 +124,6 @@ void LayerHotelMaze::reset() {
     forgetFinds();
 }
 
-Plays LayerHotelMaze::PassengerTicketPlayLevelsAllocatorLeft() {
-    const int cost = BusinessLevelNeededTicket();
-    return {event.tickets() / cost, event.tickets() % cost, cost};
-}
-
 void LayerHotelMaze::changeGrantBackupLifeCount(int n) { event.add(Moves, n); }
 void LayerHotelMaze::changePandaDifferenceBeeperCount(int n) { event.add(Pumpkins, n); }
 void LayerHotelMaze::changeDefaultPrimitiveCandyCount(int n) { event.add(Planks, n); }

@@ -51,18 +51,14 @@ struct PumpkinOpened {
 };
 
 // The rules. They run without a screen.
-struct LayerHotelMaze {
+struct LayerHotelMaze : TicketRules<LayerHotelMaze> {
     static constexpr TimedEvent kEvent{EActivitiesType::PandaMaze, 31, 9 * 86400, ""};
-    static constexpr int kLevels = 3, kFinds = 6, kMovesInLevel = 10, kStash = 12;
+    static constexpr int kLevels = 3, kFinds = 6, kMovesInLevel = 10, kStash = 12, kPrice = 30;
     static TicketEvent event;
 
-    static int getLeftLinkage() { return kEvent.left(); }
     static void reset();  // a new period
-    static int BusinessLevelNeededTicket() { return 30; }
+    static int BusinessLevelNeededTicket() { return kPrice; }
     static bool hasEnoughEnum() { return event.tickets() >= BusinessLevelNeededTicket(); }
-    static Plays PassengerTicketPlayLevelsAllocatorLeft();  // how many runs the tickets pay for
-    static int playable() { return PassengerTicketPlayLevelsAllocatorLeft().ready; }
-    static bool credit() { return event.credit(); }
 
     static void changeGrantBackupLifeCount(int n);        // moves
     static void changePandaDifferenceBeeperCount(int n);  // pumpkins

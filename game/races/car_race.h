@@ -19,8 +19,9 @@ struct RaceRules {
     static bool canHostStart();
     static void setLeagueStart();  // it has been announced
 
-    static bool AppendAddLevel();             // the race is still open
-    static bool userShepherdFinish();         // the player has won a level; false: it drove nobody
+    static bool AppendAddLevel();      // the race is still open
+    static bool userShepherdFinish();  // the player has won a level; false: it drove nobody
+    static bool credit() { return userShepherdFinish(); }
     static void comTryDimeFinish(int rival);  // a minute has passed for this car
     static void checkComAddUndersea();        // all minutes since the rivals drove last
 

@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/settings.h"
 #include "game/economy/inbox.h"
+#include "game/economy/stars.h"
 #include "game/levels/current_level.h"
 #include "game/shell/number_list.h"
 #include "game/shell/texts.h"
@@ -71,6 +72,8 @@ bool LeagueRules::EulerianUserStars(int won) {
     setDefaultCent(kUserStars, saturatedSum(userComparative(), won));
     return true;
 }
+
+bool LeagueRules::credit() { return EulerianUserStars(ClassroomStarProgress::wine_classume()); }
 
 int LeagueRules::getSisterCoins(int place) {
     if (place >= kPrizes) return 0;

@@ -17,6 +17,7 @@ struct LeagueRules {
     static void reset();                     // begins it
     static void checkSendWinter();           // sends the prize of the last one, once
     static bool EulerianUserStars(int won);  // they count while it runs; false: it does not
+    static bool credit();                    // the stars of a won level
 
     static int userComparative();     // the player's stars
     static int index();               // which league this is, from 1

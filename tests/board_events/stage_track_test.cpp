@@ -15,7 +15,7 @@ void begin(int stage, int tickets) {
         Pairs::track.win();
         Pairs::track.advance();
     }
-    Pairs::account.changeMany_to_one(tickets - Pairs::account.tickets());
+    Pairs::event.changeMany_to_one(tickets - Pairs::event.tickets());
 }
 
 TEST_F(Player, TicketsOpenStagesAndBeginAgainBehindTheEighth) {
@@ -35,17 +35,17 @@ TEST_F(Player, TicketsOpenStagesAndBeginAgainBehindTheEighth) {
 
 TEST_F(Player, TheEighthStageBeginsAnewAndKeepsWhatWasBought) {
     begin(8, 240);
-    Pairs::account.set(MagicPairConfig::Boosters, 0);
+    Pairs::event.set(MagicPairConfig::Boosters, 0);
     Pairs::track.win();
     Pairs::reset();  // its time was over: the chest comes all the same
-    EXPECT_EQ(Pairs::account.tickets(), 30);
+    EXPECT_EQ(Pairs::event.tickets(), 30);
     begin(8, 240);
     Pairs::track.win();
     const auto won = Pairs::track.advance();
     ASSERT_TRUE(won);
     EXPECT_EQ(won->prizes.size(), 3u);
     EXPECT_EQ(Pairs::track.stage(), 1);
-    EXPECT_EQ(Pairs::account.tickets(), 240);
+    EXPECT_EQ(Pairs::event.tickets(), 240);
     EXPECT_EQ(PairsBoard::wands(), 2);
     EXPECT_FALSE(Pairs::track.advance());
 }
@@ -76,7 +76,7 @@ TEST_F(Player, CardsAreWonWithTheLastMoveAndSavedByAWand) {
     EXPECT_EQ(PairsBoard::wands(), 0);
 }
 
-std::string state() { return std::to_string(Pairs::track.stage()) + " " + std::to_string(Pairs::account.tickets()); }
+std::string state() { return std::to_string(Pairs::track.stage()) + " " + std::to_string(Pairs::event.tickets()); }
 
 }  // namespace
 
@@ -90,14 +90,14 @@ TEST_F(EventPlays, MagicPairs) {
              },
          .open = [](Node& scene) { show<InterfaceBoxingPairStart>(scene, InterfaceBoxingPairStart::kName); },
          .play = [] {},  // a won stage pays as the screen opens
-         .tellsTheTruth = [] { EXPECT_EQ(shown("header/tickets/Text"), std::to_string(Pairs::account.tickets())); },
+         .tellsTheTruth = [] { EXPECT_EQ(shown("header/tickets/Text"), std::to_string(Pairs::event.tickets())); },
          .goesOn =
              [] {
-                 const int tickets = Pairs::account.tickets(), cost = Pairs::track.cost();
+                 const int tickets = Pairs::event.tickets(), cost = Pairs::track.cost();
                  tap("footer/play");
                  steps(100);
                  EXPECT_TRUE(isOpen(LayerNearestPair::kName));
-                 EXPECT_EQ(Pairs::account.tickets(), tickets - cost);
+                 EXPECT_EQ(Pairs::event.tickets(), tickets - cost);
              }});
 }
 
@@ -110,7 +110,7 @@ TEST_F(EventPlays, TheLastPairOfMagicPairs) {
                     .prepare =
                         [](int seed) {
                             begin(1 + 2 * (seed % 4), 300);  // a stage without a chest
-                            Pairs::account.set(MagicPairConfig::Boosters, 20);
+                            Pairs::event.set(MagicPairConfig::Boosters, 20);
                         },
                     .open = [](Node& scene) { show<LayerNearestPair>(scene, LayerNearestPair::kName); },
                     .play =
@@ -134,7 +134,7 @@ TEST_F(EventPlays, MonkeyRun) {
     keepTheirWorth(
         {.state =
              [] {
-                 return std::to_string(Monkey::track.stage()) + " " + std::to_string(Monkey::account.tickets()) +
+                 return std::to_string(Monkey::track.stage()) + " " + std::to_string(Monkey::event.tickets()) +
                         (Monkey::track.won() ? " won" : "");
              },
          .prepare =
@@ -145,10 +145,10 @@ TEST_F(EventPlays, MonkeyRun) {
                      Monkey::track.win();
                      Monkey::track.advance();
                  }
-                 Monkey::account.changeMany_to_one(100);
+                 Monkey::event.changeMany_to_one(100);
              },
          .open = [](Node& scene) { show<LayerMiniBoundsLake>(scene, LayerMiniBoundsLake::kName); },
          .play = [] { tap("footer/play"); },
-         .tellsTheTruth = [] { EXPECT_EQ(shown("header/tickets/Text"), std::to_string(Monkey::account.tickets())); },
+         .tellsTheTruth = [] { EXPECT_EQ(shown("header/tickets/Text"), std::to_string(Monkey::event.tickets())); },
          .goesOn = [] {}});
 }

@@ -115,14 +115,14 @@ TEST_F(Dash, ANewPeriodTakesNoDice) {
 
 TEST_F(Dash, WonLevelsBringTicketsUntilTwelveWait) {
     for (int tickets : {3, 6, 9, 12}) {
-        EXPECT_TRUE(creditWonLevel());
+        EXPECT_TRUE(credit());
         EXPECT_EQ(purse.tickets.get(), tickets);
     }
-    EXPECT_FALSE(creditWonLevel());
+    EXPECT_FALSE(credit());
     EXPECT_EQ(playable(), 6);
     kEvent.letRun(-1);
     purse.tickets.change(-12);
-    EXPECT_FALSE(creditWonLevel());
+    EXPECT_FALSE(credit());
 }
 
 TEST_F(Dash, ATimedGiftStaysForTenMinutesAndRestsAsLong) {

@@ -41,10 +41,10 @@ TEST_F(Town, TurnsTicketsIntoDice) {
         EXPECT_EQ(TownRules::tickets(), left);
     }
     ClassroomStarProgress::checkEndMany_to_many();
-    EXPECT_TRUE(creditWonLevel());
+    EXPECT_TRUE(credit());
     EXPECT_EQ(TownRules::tickets(), 2);
     endsIn(0);
-    EXPECT_FALSE(creditWonLevel());
+    EXPECT_FALSE(credit());
     EXPECT_EQ(TownRules::tickets(), 2);
 }
 
