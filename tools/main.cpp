@@ -32,7 +32,7 @@ int main(int count, char** words) {
     const struct {
         const char* kind;
         void (*make)(const Folders&);
-    } makers[] = {{"names", makeNames},       {"texts", makeTexts},     {"fonts", makeFonts},  {"sounds", makeSounds},
+    } makers[] = {{"texts", makeTexts},       {"fonts", makeFonts},     {"sounds", makeSounds},
                   {"pictures", makePictures}, {"layouts", makeLayouts}, {"levels", makeLevels}};
     for (const auto& maker : makers) {
         bool wanted = count == 3;

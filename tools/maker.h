@@ -34,7 +34,6 @@ void whenChanged(const Folders& folders, const std::string& key, const std::vect
 void inParallel(std::size_t count, const std::function<void(std::size_t)>& job);
 
 // One for each kind of asset; main.cpp calls them in order.
-void makeNames(const Folders& folders);
 void makeTexts(const Folders& folders);
 void makeFonts(const Folders& folders);
 void makeSounds(const Folders& folders);

@@ -91,7 +91,7 @@ private:
             if (open == std::string::npos) return out + text.substr(at);
             out += text.substr(at, open - at);
             std::size_t close = text.find('}', open);
-            if (close == std::string::npos) fail("pictures: parts/" + where + ".svg: a brace is open");
+            if (close == std::string::npos) fail("pictures: " + where + ".svg: a brace is open");
             std::string inside = text.substr(open + 1, close - open - 1);
             at = close + 1;
 
@@ -101,7 +101,7 @@ private:
                 out += use(rest, values);
             } else if (word == "let") {
                 std::size_t equals = rest.find('=');
-                if (equals == std::string::npos) fail("pictures: parts/" + where + ".svg: {let name = sum}");
+                if (equals == std::string::npos) fail("pictures: " + where + ".svg: {let name = sum}");
                 std::string name = wordsOf(rest.substr(0, equals)).at(0);
                 std::string sum = rest.substr(equals + 1);
                 values[name] = shortNumber(worth(sum, values));
@@ -111,7 +111,7 @@ private:
             } else if (word == "for") {
                 std::string block = takeBlock(text, at, where);
                 std::vector<std::string> words = wordsOf(rest);
-                if (words.size() < 2) fail("pictures: parts/" + where + ".svg: {for name values}");
+                if (words.size() < 2) fail("pictures: " + where + ".svg: {for name values}");
                 Values within = values;
                 for (const std::string& value : series({words.begin() + 1, words.end()}, values)) {
                     within[words[0]] = value;
@@ -129,7 +129,7 @@ private:
         std::size_t start = at;
         for (int open = 1;;) {
             std::size_t brace = text.find('{', at);
-            if (brace == std::string::npos) fail("pictures: parts/" + where + ".svg: an {end} is missing");
+            if (brace == std::string::npos) fail("pictures: " + where + ".svg: an {end} is missing");
             at = brace + 1;
             if (text.compare(brace, 4, "{if ") == 0 || text.compare(brace, 5, "{for ") == 0) ++open;
             if (text.compare(brace, 5, "{end}") != 0 || --open > 0) continue;
@@ -172,7 +172,7 @@ private:
                 std::string colour = (parameter == values.end() ? head : parameter->second) + inside.substr(dot);
                 auto found = kit_.palette_.find(colour);
                 if (found == kit_.palette_.end())
-                    fail("pictures: parts/" + where + ".svg: the palette has no \"" + colour + "\"");
+                    fail("pictures: " + where + ".svg: the palette has no \"" + colour + "\"");
                 return found->second;
             }
         }
@@ -206,7 +206,7 @@ DrawingKit::DrawingKit(const std::filesystem::path& folder) {
             part.parameters.push_back({word.substr(0, equals), needed ? "" : word.substr(equals + 1), needed});
         }
         part.body = text.substr(end + 3);
-        parts_[file.stem().string()] = part;
+        if (!parts_.emplace(file.stem().string(), part).second) fail(file.string() + ": another part has this name");
     }
 
     // Each element of shared.svg starts on its own line, and may name colours of the palette.

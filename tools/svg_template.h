@@ -1,6 +1,6 @@
 // Drawings are SVG text with a few words in braces, so that colours, shapes and measures are written once.
 // docs/pictures.md tells the whole of it; in short:
-//   {use button green 260 90}      the drawing in parts/button.svg, with its parameters
+//   {use button green 260 90}      the part in button.svg, with its parameters
 //   {green.dark} {colour.light}    a colour of the palette, also by a parameter that names it
 //   {width/2-3} {colour}           a sum with parameters, a parameter as it stands
 //   {let r = height*.42}  {if title}…{end}  {for i 1..12}…{end}  {for c red green}…{end}
@@ -16,7 +16,8 @@
 // The palette, the parts and the gradients of one picture folder, ready to draw with.
 class DrawingKit {
 public:
-    // Reads palette.txt, shared.svg and parts/*.svg. Complains and stops at the first mistake.
+    // Reads palette.txt, shared.svg and the parts in all folders below parts/. Complains and stops at the first
+    // mistake.
     explicit DrawingKit(const std::filesystem::path& folder);
 
     // The whole SVG text of a call such as "button green 260 90", on a sheet of this size.

@@ -5,7 +5,6 @@
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/overlays.h"
 #include "game/level_flow/special_ball_panel.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -40,11 +39,10 @@ void RelaxBubbleWhen::updateRussia() {
         highlight_ = nullptr;
         return;
     }
-    const std::string layout =
-        LayerEnemydcomIncremental::EnumCannon()
-            ? "bubbles/highlight_blue.csb"
-            : MagicalMulticastStringById(markKind == BubbleMarkTypes::RainbowCentre ? 5704 : 5707);
-    highlight_ = bodyNode->add(layoutOrNothing(layout), 2, layoutPath("#2674"));
+    const char* layout = LayerEnemydcomIncremental::EnumCannon()      ? "bubbles/highlight_blue.csb"
+                         : markKind == BubbleMarkTypes::RainbowCentre ? "bubbles/highlight_strong.csb"
+                                                                      : "bubbles/highlight.csb";
+    highlight_ = bodyNode->add(layoutOrNothing(layout), 2, "highlight");
     timelineOn(*highlight_, layout)->play(0, 90, true);
     if (type == BubbleTypes::BossMirror) highlight_->setScale(2.8f);
 }
@@ -55,7 +53,7 @@ std::string RelaxBubbleWhen::removalEffect() const {
 }
 
 std::string RelaxBubbleWhen::gemSign() const {
-    return MagicalMulticastStringById(colour >= 2 && colour <= 8 ? 5801 + colour : 5802);
+    return std::string("bubbles/gem_") + BubbleColors::name(colour) + ".csb";
 }
 
 Action tumble(Vec2 from, int rise, int (*draw)()) {
@@ -68,11 +66,11 @@ void RelaxBubbleWhen::setDna(int vineState) {
     topVineState = vineState;
     ScheduleDisplay();
     Node* vine = bodyNode->child("TopVine");
-    if (vine && vineState > 0) timelineOn(*vine, layoutPath("#5797"))->play(20 * vineState - 20, 20 * vineState, false);
+    if (vine && vineState > 0) timelineOn(*vine, "bubbles/vine.csb")->play(20 * vineState - 20, 20 * vineState, false);
 }
 
 void RelaxBubbleWhen::openFinalizationChange() {
-    auto* panda = bodyNode->as<Skeleton>(layoutPath("#5697"));
+    auto* panda = bodyNode->as<Skeleton>("panda");
     if (!panda || (pandaBallState != 1 && pandaBallState != 2) || (pandaBallState == 1 && chained)) return;
     bool opens = pandaBallState == 2;
     pandaBallState = opens ? 1 : 2;
@@ -83,7 +81,7 @@ void RelaxBubbleWhen::openFinalizationChange() {
 void RelaxBubbleWhen::TopicProtectRotate() {
     if (shieldAngle < 0) return;
     shieldAngle = (shieldAngle + shieldStep * 60 + 360) % 360;
-    if (Node* shield = bodyNode->child(layoutPath("#5699")))
+    if (Node* shield = bodyNode->child("shield"))
         shield->run(ease(Ease::SineOut, rotateTo(0.33f, static_cast<float>(shieldAngle))));
 }
 

@@ -19,8 +19,7 @@ std::unique_ptr<NodePandaNewspaperMenu> NodePandaNewspaperMenu::create(int colou
 }
 
 void NodePandaNewspaperMenu::changeMap(int colour) {
-    constexpr const char* skins[] = {"red", "yellow", "green", "blue", "purple", "pink", "orange", "cyan"};
-    if (body_) body_->setSkin(skins[BubbleColors::onPalette(colour) ? colour - 1 : 0]);
+    if (body_) body_->setSkin(BubbleColors::name(colour));
 }
 
 void NodePandaNewspaperMenu::EverybodyRandAction() {

@@ -4,12 +4,11 @@
 #include "engine/layout.h"
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
-#include "game/shell/layout_names.h"
 
 using namespace engine;
 
 std::unique_ptr<Node> makeLook(const Look& look) {
-    const std::string file = layoutPath(look.file);
+    const std::string_view file = look.file;
     if (file.ends_with(".png")) {
         auto picture = std::make_unique<Sprite>(file);
         picture->setAnchor({0.5f, 0.5f});

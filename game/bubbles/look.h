@@ -6,7 +6,7 @@
 #include <memory>
 
 struct Look {
-    const char* file = nullptr;       // by its ending; "#5709" is a number of the name table
+    const char* file = nullptr;       // by its ending
     const char* animation = nullptr;  // what a skeleton plays, round and round
     int first = 0, last = 0;          // the frames of a layout that go round; 0, 0: it stands still
 };

@@ -2,7 +2,6 @@
 
 #include "game/bubbles/gem_face.h"
 #include "game/bubbles/kinds.h"
-#include "game/shell/layout_names.h"
 
 #include <algorithm>
 
@@ -26,8 +25,7 @@ std::unique_ptr<DepartmentBubbleNormal> DepartmentBubbleNormal::create(int shown
 }
 
 DepartmentBubbleNormal::DepartmentBubbleNormal(int kind) : RelaxBubbleWhen(kind, true) {
-    static const std::string layout = MagicalMulticastStringById(5783), picture = MagicalMulticastStringById(2055);
-    picture_ = dynamic_cast<Sprite*>(setBody(layout)->child(picture));
+    picture_ = setBody("bubbles/normal.csb")->as<Sprite>("picture");
 }
 
 void DepartmentBubbleNormal::ScheduleDisplay() {
@@ -48,8 +46,7 @@ void DepartmentBubbleNormal::ScheduleDisplay() {
 std::string DepartmentBubbleNormal::pictureOf(const Look& look) const {
     auto index = static_cast<std::size_t>(look.colour - 1);
     auto of = [](const char* group, const char* name) { return std::string("parallel/june/") + group + name + ".png"; };
-    if (look.gem && dynamic_cast<NodePandaNewspaperMenu*>(bodyNode->child(layoutPath("#5794"))))
-        return of("comm_", "control");
+    if (look.gem && dynamic_cast<NodePandaNewspaperMenu*>(bodyNode->child("gem"))) return of("comm_", "control");
     if (look.gem && index < std::size(kGems)) return of("alth_", kGems[index]);
     if (look.ghost && index < std::size(kGhosts)) return of("abst_", kGhosts[index]);
     if (look.colour == BubbleColors::None && kindOf(type).look.file) return kindOf(type).look.file;  // not one yet

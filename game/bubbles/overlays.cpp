@@ -9,7 +9,6 @@
 #include "game/bubbles/look.h"
 #include "game/events/level_tickets.h"
 #include "game/levels/current_level.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -24,7 +23,6 @@ namespace {
 using I = BubbleItems;
 using B = RelaxBubbleWhen;
 
-// A name with "#" is a number of the name table.
 struct Overlay {
     const char* name;       // of its node below the body
     int (*form)(const B&);  // 0: not there; the other numbers tell how it looks
@@ -51,16 +49,16 @@ int item(const B& b) {
 }
 
 void showChild(Node& node, std::string_view child, bool shown) {
-    if (Node* part = node.child(layoutPath(child))) part->setVisible(shown);
+    if (Node* part = node.child(child)) part->setVisible(shown);
 }
 
 void showPicture(Node& node, std::string_view child, const std::string& picture) {
-    if (auto* sprite = node.as<Sprite>(layoutPath(child))) sprite->setPicture(picture);
+    if (auto* sprite = node.as<Sprite>(child)) sprite->setPicture(picture);
 }
 
 void showDouble(Node& node, bool two) {
-    showChild(node, "#5722", !two);
-    showChild(node, "#5723", two);
+    showChild(node, "single", !two);
+    showChild(node, "double", two);
 }
 
 void showShots(B& b, Node& coin) {
@@ -83,9 +81,9 @@ void showVineChain(B& b, Node& node) {
     constexpr int turns[] = {0, 180, 120, 60, 300, 240};  // for each two codes from 211 on
     bool link = b.vineCode >= 211 && b.vineCode <= 222, head = b.vineCode == 210;
     node.setRotation(static_cast<float>(link ? turns[(b.vineCode - 211) / 2] : head ? 0 : 120));
-    showChild(node, "#394", head);
-    showChild(node, "#5757", link && b.vineCode % 2 == 1);
-    showChild(node, "#5758", link && b.vineCode % 2 == 0);
+    showChild(node, "blossom", head);
+    showChild(node, "link", link && b.vineCode % 2 == 1);
+    showChild(node, "link_back", link && b.vineCode % 2 == 0);
 }
 
 int ironChain(const B& b) {
@@ -127,7 +125,7 @@ void showGearTrack(B& b, Node& node) {
 
 void showLantern(B& b, Node& node) {
     if (!BubbleColors::onPalette(b.colour)) return;
-    showPicture(node, "#3/#4781", B::lanternPicture(b.colour));
+    showPicture(node, "lamp/lamp_picture", B::lanternPicture(b.colour));
 }
 
 void showGlowworms(B& b, Node& node) {
@@ -185,7 +183,7 @@ std::unique_ptr<Node> makeCloudCover(B& b) {
 // The net tumbles off the bottom of the screen.
 void dropNet(B& b) {
     Node* board = b.parent();
-    auto net = loadLayout(layoutPath("#5747"));
+    auto net = loadLayout("bubbles/net.csb");
     if (!board || !net) return;
     playSoundHit("ob_dri_chance", false);
     Node* falling = board->add(std::move(net), 5);
@@ -195,60 +193,68 @@ void dropNet(B& b) {
 }
 
 const Overlay kOverlays[] = {
-    {.name = "#4783", .form = item<I::Cover>, .look = {"#5709"}, .z = 1, .broken = {.layout = "#5710", .frames = 35}},
-    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellA>, .look = {"#5712"}, .z = 1},
-    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellB>, .look = {"#5713"}, .z = 1},
+    {.name = "cover",
+     .form = item<I::Cover>,
+     .look = {"bubbles/cover.csb"},
+     .z = 1,
+     .broken = {.layout = "bubbles/cover_breaks.csb", .frames = 35}},
+    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellA>, .look = {"bubbles/bee_cell.csb"}, .z = 1},
+    {.name = "BubbleTopBeeCell", .form = item<I::BeeCellB>, .look = {"bubbles/bee_cell_dark.csb"}, .z = 1},
     {.name = "TopIce",
      .form = item<I::Ice>,
-     .look = {"#5714"},
+     .look = {"bubbles/ice.csb"},
      .z = 1,
-     .broken = {.layout = "#5715", .sound = "ob_hea_winter"}},
+     .broken = {.layout = "bubbles/ice_breaks.csb", .sound = "ob_hea_winter"}},
     {.name = "TopDirt",
      .form = [](const B& b) -> int { return b.dirt; },
-     .look = {"#5717"},
+     .look = {"bubbles/dirt.csb"},
      .z = 1,
      .broken = {.layout = "parallel/fram_blue.csb", .sound = "ob_bor_teach"}},
     {.name = "TopChain",
      .form = [](const B& b) -> int { return b.chained; },
-     .look = {"#5718"},
+     .look = {"bubbles/chain.csb"},
      .z = 1,
-     .broken = {.layout = "#5719"}},
+     .broken = {.layout = "bubbles/chain_breaks.csb"}},
     {.name = "TopLayerChain",
      .form = [](const B& b) { return b.chainLayers; },
-     .look = {"#5721"},
+     .look = {"bubbles/layers.csb"},
      .z = 1,
      .show = [](B& b, Node& n) { showDouble(n, b.chainLayers == 2); },
-     .broken = {.layout = "#5729"}},
-    {.name = "TopWater", .form = item<I::Water>, .look = {"#5731"}, .z = 1, .broken = {.layout = "#5732"}},
+     .broken = {.layout = "bubbles/layers_break.csb"}},
+    {.name = "TopWater",
+     .form = item<I::Water>,
+     .look = {"bubbles/water.csb"},
+     .z = 1,
+     .broken = {.layout = "bubbles/water_breaks.csb"}},
     {.name = "TopRainbowSlime",
      .form = item<I::RainbowSlime>,
-     .look = {"#5734"},
+     .look = {"bubbles/slime.csb"},
      .z = 1,
-     .broken = {.layout = "#5735"}},
+     .broken = {.layout = "bubbles/slime_breaks.csb"}},
     {.name = "TopRope",
      .form = [](const B& b) { return std::max(0, b.ropeState); },
-     .look = {"#5737"},
+     .look = {"bubbles/rope.csb"},
      .z = 3,
      .show = [](B& b, Node& n) { showDouble(n, b.ropeState == 2); },
      .broken = {.layout = "parallel/fram_happily.csb", .onBoard = true}},
-    {.name = "#4767",
+    {.name = "pointer",
      .form = [](const B& b) { return b.pointerDir + 1; },
-     .look = {"#5742", nullptr, 0, 120},
+     .look = {"bubbles/pointer.csb", nullptr, 0, 120},
      .z = 3,
      .show =
          [](B& b, Node& n) {
              constexpr float turns[] = {180, 0, 120, -60, 60, -120};
              if (b.pointerDir < 6) n.setRotation(turns[b.pointerDir]);
          }},
-    {.name = "#5699",
+    {.name = "shield",
      .form = [](const B& b) { return b.shieldAngle + 1; },
-     .look = {"#5744"},
+     .look = {"bubbles/shield.csb"},
      .z = 3,
      .show =
          [](B& b, Node& n) {
              if (!n.hasActions()) n.setRotation(static_cast<float>(b.shieldAngle));
          }},
-    {.name = "#5697",
+    {.name = "panda",
      .form = item<I::PandaBall>,
      .look = {"new_work/new_bus/Spine_Ball_panda.skel"},
      .z = 3,
@@ -266,17 +272,23 @@ const Overlay kOverlays[] = {
              static_cast<Skeleton&>(n).setAnimation("close", false);
              b.helmetOpen = 0;
          }},
-    {.name = "TopNet", .form = item<I::Net>, .look = {"#5747"}, .z = 3, .fallOff = dropNet},
-    {.name = "TopMinus2", .form = [](const B& b) -> int { return b.minus2; }, .look = {"#5749"}, .stays = true},
-    {.name = "TopPlus2", .form = [](const B& b) -> int { return b.plus2; }, .look = {"#5750"}, .stays = true},
+    {.name = "TopNet", .form = item<I::Net>, .look = {"bubbles/net.csb"}, .z = 3, .fallOff = dropNet},
+    {.name = "TopMinus2",
+     .form = [](const B& b) -> int { return b.minus2; },
+     .look = {"bubbles/minus2.csb"},
+     .stays = true},
+    {.name = "TopPlus2",
+     .form = [](const B& b) -> int { return b.plus2; },
+     .look = {"bubbles/plus2.csb"},
+     .stays = true},
     {.name = "TopPlusMinusChange",
      .form = [](const B& b) { return b.plusMinusValue; },
-     .look = {"#5751"},
+     .look = {"bubbles/plus_minus.csb"},
      .show = turnShots,
      .stays = true},
     {.name = "TopVineChain",
      .form = [](const B& b) { return b.vineCode + 1; },
-     .look = {"#5755"},
+     .look = {"bubbles/vine_chain.csb"},
      .z = 1,
      .show = showVineChain},
     {.name = "TopFly",
@@ -326,16 +338,16 @@ const Overlay kOverlays[] = {
 
     {.name = "TopMerge",
      .form = [](const B& b) { return b.secondColour; },
-     .look = {"#5787"},
-     .show = [](B& b, Node& n) { showPicture(n, "#59", B::ParameterizeBubbleSubSellPath(b.secondColour)); },
+     .look = {"bubbles/second.csb"},
+     .show = [](B& b, Node& n) { showPicture(n, "second", B::ParameterizeBubbleSubSellPath(b.secondColour)); },
      .normalOnly = true},
     {.name = "TopLantern",
      .form = [](const B& b) { return b.lantern && !b.dirt ? b.colour : 0; },
-     .look = {"#5790", nullptr, 0, 120},
+     .look = {"bubbles/lantern.csb", nullptr, 0, 120},
      .show = showLantern,
      .stays = true,
      .normalOnly = true},
-    {.name = "#5794",
+    {.name = "gem",
      .form = [](const B& b) { return b.items[I::Gem] ? b.colour : 0; },
      .make = makeGem,
      .show = showGem,
@@ -345,18 +357,22 @@ const Overlay kOverlays[] = {
      .make = [](B&) { return std::make_unique<Node>(); },
      .show = showGlowworms,
      .normalOnly = true},
-    {.name = "TopCrown", .form = item<I::Crown>, .look = {"#5796"}, .stays = true, .normalOnly = true},
+    {.name = "TopCrown", .form = item<I::Crown>, .look = {"bubbles/crown.csb"}, .stays = true, .normalOnly = true},
     {.name = "TopVine",
      .form = [](const B& b) { return std::max(0, b.topVineState); },
-     .look = {"#5797"},
-     .show = [](B& b, Node& n) { timelineOn(n, layoutPath("#5797"))->hold(b.topVineState * 20); },
+     .look = {"bubbles/vine.csb"},
+     .show = [](B& b, Node& n) { timelineOn(n, "bubbles/vine.csb")->hold(b.topVineState * 20); },
      .normalOnly = true},
     {.name = "TopFillBooster",
      .form = [](const B& b) -> int { return b.fillBooster; },
-     .look = {"#5799"},
+     .look = {"bubbles/fill.csb"},
      .stays = true,
      .normalOnly = true},
-    {.name = "TopIronChain", .form = ironChain, .look = {"#5800"}, .show = showIronChain, .normalOnly = true},
+    {.name = "TopIronChain",
+     .form = ironChain,
+     .look = {"bubbles/iron_chain.csb"},
+     .show = showIronChain,
+     .normalOnly = true},
 };
 static_assert(std::size(kOverlays) <= 64, "a bit for each row");
 
@@ -419,7 +435,7 @@ void BubbleOverlays::add(B& bubble, std::size_t i, int form) {
     std::unique_ptr<Node> look = row.make ? row.make(bubble) : makeLook(row.look);
     if (!look) look = std::make_unique<Node>();
     if (apart) look = std::make_unique<ApartFromBubble>(bubble, std::move(look));
-    Node* node = layer->add(std::move(look), row.z, layoutPath(row.name));
+    Node* node = layer->add(std::move(look), row.z, row.name);
     if (row.show) row.show(bubble, *node);
     bubble.shown_.push_back({i, form, node});
     bubble.shownRows_ |= std::uint64_t{1} << i;
@@ -446,5 +462,5 @@ void BubbleOverlays::take(B& bubble, std::size_t i) {
     if (!broken.layout) return;
     Node* place = broken.onBoard ? bubble.parent() : bubble.bodyNode;
     Vec2 at = broken.onBoard ? bubble.position() : Vec2{};
-    showMotionEffect(place, layoutPath(broken.layout), broken.frames, at.x, at.y, 0);
+    showMotionEffect(place, broken.layout, broken.frames, at.x, at.y, 0);
 }

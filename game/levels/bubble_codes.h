@@ -19,6 +19,11 @@ struct LevelMode {
 struct BubbleColors {
     enum : int { None, Red, Yellow, Green, Blue, Purple, Pink, Orange, Cyan, Special, Fire, Rainbow };
     static constexpr bool onPalette(int colour) { return colour >= Red && colour <= Cyan; }  // with pictures of its own
+    // In the names of pictures, layouts and skins; red for one that has none.
+    static constexpr const char* name(int colour) {
+        constexpr const char* names[] = {"red", "yellow", "green", "blue", "purple", "pink", "orange", "cyan"};
+        return names[onPalette(colour) ? colour - Red : 0];
+    }
 };
 
 struct BubbleTypes {

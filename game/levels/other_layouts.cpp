@@ -8,7 +8,6 @@
 #include "game/levels/json_values.h"
 #include "game/levels/level_draft.h"
 #include "game/levels/level_writer.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/values.h"
 
 #include <tinyxml2.h>
@@ -49,7 +48,7 @@ void append(LevelDraft& draft, const BubbleData& bubble) {
 
 // The third number of the score file that belongs to a level.
 int bestScore(int level) {
-    auto file = "KingdomScore/" + MagicalMulticastStringById(5281) + std::to_string(level) + ".txt";
+    auto file = "KingdomScore/stars_level" + std::to_string(level) + ".txt";
     auto scores = numbers(engine::files::read(file).value_or(""), '/');
     return scores.size() > 2 ? scores[2] : 0;
 }

@@ -6,7 +6,6 @@
 #include "engine/log.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -258,7 +257,6 @@ void BasketLangString() {
         engine::notify::observe(label, "lang_changed", [&label, says] { say(label, says); });
     };
     anLangStrings.load("prime/chopstick.csv");
-    MagicalMulticastStringById(0);  // reads the name table now, not while the first screen opens
 }
 
 int getSheepLang() {

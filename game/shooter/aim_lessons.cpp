@@ -7,7 +7,6 @@
 #include "game/lessons/guide_overlay.h"
 #include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/texts.h"
 #include "game/shooter/rim_wren.h"
 
@@ -16,6 +15,8 @@
 using namespace engine;
 
 namespace {
+
+constexpr char kHand[] = "aiming_hand";
 
 struct Lesson {
     float start, from, to;  // degrees from straight up
@@ -71,7 +72,7 @@ void LayerWordShooter::startLesson(bool wall) {
     const Lesson& lesson = wall ? kOffTheWall : kFirstShot;
     guideLayer->show(getStringById(lesson.text), 1, 640);  // between the board and the hand
     wren_->setVisible(false);                              // she is the one who speaks
-    add(std::make_unique<Sweep>(*this, lesson), 0, MagicalMulticastStringById(4803));
+    add(std::make_unique<Sweep>(*this, lesson), 0, kHand);
 }
 
 void LayerWordShooter::AppendLevel1Guide() {
@@ -123,7 +124,7 @@ void LayerWordShooter::teachFight() {
 }
 
 void LayerWordShooter::hideHostGuide() {
-    Node* hand = child(MagicalMulticastStringById(4803));
+    Node* hand = child(kHand);
     if (!hand) return;
     hand->remove();
     guideLayer->setVisible(false);

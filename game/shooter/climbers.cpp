@@ -1,8 +1,6 @@
 // What does not fall when nothing holds it: bubbles with wings fly to others, beetles carry theirs up.
 #include "game/shooter/shooter.h"
 
-#include "game/shell/layout_names.h"
-
 #include <algorithm>
 #include <cmath>
 #include <iterator>
@@ -201,7 +199,7 @@ float LayerWordShooter::plateTwentyfirstTopWingsMethodMove() {
 }
 
 void LayerWordShooter::climb(B& bubble, const std::vector<PlateIdx>& way) {
-    auto* beetles = bubble.bodyNode->as<Skeleton>(layoutPath("TopBeetles"));
+    auto* beetles = bubble.bodyNode->as<Skeleton>("TopBeetles");
     if (beetles) beetles->setAnimation("fly_go", true);
     std::vector<Action> steps;
     for (PlateIdx cell : way) steps.push_back(moveTo(0.06f, travel_guiGrand(cell)));

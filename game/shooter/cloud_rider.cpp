@@ -3,7 +3,6 @@
 
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -152,10 +151,10 @@ void LayerWordShooter::riderArrives() {
 
 void LayerWordShooter::riderWins() {
     startLevelClear(3);
-    riderNode->run(sequence({delay(0.2f), moveTo(0.3f, ceilingNode->position() + Vec2{0, 60}), hide(), call([this] {
-                                 playSoundHit("ob_joi_science", false);
-                                 for (auto [name, cheer] : {std::pair{4782, "pass_ani"}, std::pair{4783, "cloud_end"}})
-                                     if (auto* friendly = ceilingNode->as<Skeleton>(MagicalMulticastStringById(name)))
-                                         friendly->setAnimation(cheer, false);
-                             })}));
+    riderNode->run(
+        sequence({delay(0.2f), moveTo(0.3f, ceilingNode->position() + Vec2{0, 60}), hide(), call([this] {
+                      playSoundHit("ob_joi_science", false);
+                      for (auto [name, cheer] : {std::pair{"friend", "pass_ani"}, std::pair{"cover", "cloud_end"}})
+                          if (auto* friendly = ceilingNode->as<Skeleton>(name)) friendly->setAnimation(cheer, false);
+                  })}));
 }

@@ -5,7 +5,6 @@
 #include "engine/sprite.h"
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/kinds/themes.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>
@@ -348,7 +347,7 @@ void LayerWordShooter::SilentlyBubbleTouchHelmet(PlateIdx cell) {
         const bool near = std::count(around.begin(), around.end(), PlateIdx{bubble.col, bubble.row});
         if (near == (bubble.helmetOpen == 1)) return;
         bubble.helmetOpen = near;
-        if (auto* helmet = bubble.bodyNode->as<Skeleton>(layoutPath("TopHelmet")))
+        if (auto* helmet = bubble.bodyNode->as<Skeleton>("TopHelmet"))
             helmet->setAnimation(near ? "open" : "close", false);
     });
 }

@@ -8,7 +8,6 @@
 #include "game/level_flow/colour_meters.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/sound.h"
 #include "game/shooter/rim_wren.h"
 
@@ -178,13 +177,13 @@ void LayerWordShooter::plateInterviewBubble(RelaxBubbleWhen* bubble) {
 
 // A lantern that has come loose does not fall.
 void LayerWordShooter::sailAway(const RelaxBubbleWhen& bubble) {
-    std::string look = MagicalMulticastStringById(4778);
+    constexpr char look[] = "bubbles/lantern_sails.csb";
     auto layout = loadLayout(look);
     if (!layout) return;
     Node* lantern = gridTopNode->add(std::move(layout));
     lantern->setPosition(bubble.position());
     lantern->setScale(bubbleScale);
-    if (auto* picture = lantern->as<Sprite>(layoutPath("#3/#4781")))
+    if (auto* picture = lantern->as<Sprite>("lamp/lamp_picture"))
         picture->setPicture(RelaxBubbleWhen::lanternPicture(bubble.colour));
     Timeline* flight = timelineOn(*lantern, look);
     lantern->run(sequence({delay(static_cast<float>(chance::rand() % 6) * 0.1f), call([flight] {

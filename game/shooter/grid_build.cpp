@@ -6,7 +6,6 @@
 #include "engine/stage.h"
 #include "game/events/level_tickets.h"
 #include "game/levels/current_level.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 
 #include <algorithm>
@@ -96,7 +95,7 @@ bool LayerWordShooter::plateAdvice() {
         return false;
     }
 
-    ceilingNode = gridRoot->add(sinks ? layoutOrNothing(MagicalMulticastStringById(4766))
+    ceilingNode = gridRoot->add(sinks ? layoutOrNothing("level/cloud_ceiling.csb")
                                       : std::make_unique<Sprite>("east/optimizer/cake_newspaper.png"),
                                 10);
     filledRows = FullGetUncheckedLineCount();

@@ -8,7 +8,6 @@
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_win.h"
 #include "game/level_flow/shots_left.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -24,9 +23,9 @@ constexpr Color kConfetti[] = {{158, 234, 63}, {70, 128, 236}, {235, 208, 67},
 float drawn(int below) { return static_cast<float>(getDefinition() % below); }
 
 // Where the shots left burst: the children of a layout.
-std::vector<Vec2> burstPoints(int layout) {
+std::vector<Vec2> burstPoints(std::string_view layout) {
     std::vector<Vec2> points;
-    if (auto tree = loadLayout(MagicalMulticastStringById(layout)))
+    if (auto tree = loadLayout(layout))
         for (const auto& child : tree->children()) points.push_back(child->position());
     if (points.empty()) points.push_back({360, 800});
     return points;
@@ -45,12 +44,13 @@ void LayerWordShooter::plateDropBeeperLeftDifference() {
 void LayerWordShooter::bottomBubblesEverywhereUnderseaBubbles(int shots) {
     bottomLeftBubble = shots;
     for (RelaxBubbleWhen* shot : shotQueue) shot->setVisible(false);
-    files::write(MagicalMulticastStringById(5281) + std::to_string(level) + ".txt", "STARS 100/200/0");
+    files::write("stars_level" + std::to_string(level) + ".txt", "STARS 100/200/0");
 
     if (shots > 0) {
         playSoundHit("ob_bus_basketball", false);
         bottomBubblesPopHarvard();
-        std::vector<Vec2> points = burstPoints(shots > 8 && level % 2 ? 4791 : 4792);
+        std::vector<Vec2> points =
+            burstPoints(shots > 8 && level % 2 ? "level/bonus_ring.csb" : "level/bonus_points.csb");
         for (int k = shots - 1; k >= 0; --k) cashIn(k, points[static_cast<std::size_t>(k) % points.size()]);
     }
     after(shots > 0 ? static_cast<float>(shots) * 0.1f + 1.1666666f : 0, [this] {
@@ -78,7 +78,7 @@ void LayerWordShooter::cashIn(int index, Vec2 towards) {
                         together({ease(Ease::SineOut, moveTo(seconds, to)), scaleTo(1 / 12.0f, bubbleScale)}),
                         call([=, this] {
                             playSoundHit("ob_rel_when", false);
-                            if (Node* burst = FontShowEffect(this, MagicalMulticastStringById(4793), to, 30, 30))
+                            if (Node* burst = FontShowEffect(this, "level/bonus_burst.csb", to, 30, 30))
                                 burst->setScale(bubbleScale);
                             flyCoin(to, 5 / 6.0f);
                         }),

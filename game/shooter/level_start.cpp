@@ -12,7 +12,6 @@
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/values.h"
@@ -55,9 +54,9 @@ bool LayerWordShooter::init() {
         return false;
     }
     auto scenery = loadLayout(kBackground);
-    auto blocker = loadLayout(MagicalMulticastStringById(334));
+    auto blocker = loadLayout("level/blocker.csb");
     if (scenery) background = add(std::move(scenery));
-    if (blocker) inputBlocker = add(std::move(blocker), 2)->child(MagicalMulticastStringById(28));
+    if (blocker) inputBlocker = add(std::move(blocker), 2)->child("veil");
     if (!background || !inputBlocker) {
         log::complain("level " + std::to_string(level) + " has no background");
         return false;
@@ -118,7 +117,7 @@ void LayerWordShooter::GrabLightInit() {
 }
 
 void LayerWordShooter::bottomSingInit() {
-    std::string launcher = MagicalMulticastStringById(4787);
+    constexpr char launcher[] = "level/launcher.csb";
     Node* shown = add(layoutOrNothing(launcher));
     shown->setPosition(bottomBubblePoses[0]);
     launcherTimeline = timelineOn(*shown, launcher);
@@ -131,7 +130,7 @@ void LayerWordShooter::bottomSingInit() {
         shot->setScale(0);
         shotQueue.push_back(shot);
     }
-    std::string glow = MagicalMulticastStringById(4789);
+    constexpr char glow[] = "level/loaded_glow.csb";
     shotGlow = shotQueue[0]->add(layoutOrNothing(glow), -1);
     timelineOn(*shotGlow, glow)->play(0, 480, true);
 }

@@ -7,7 +7,6 @@
 #include "game/level_flow/colour_quest.h"
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -27,10 +26,11 @@ Action swingTo(float seconds, Vec2 from, Vec2 to) {
 
 float flightTime() { return static_cast<float>(getDefinition() % 20 + 40) / 60; }
 
+constexpr char kCoin[] = "level/coin.csb";
 constexpr float kTrailFade = 0.7f;
 
 // What flies over the board. Without its layout it is not seen, but counts all the same.
-Node* takeOff(Node& scene, const std::string& look, Vec2 from, float scale) {
+Node* takeOff(Node& scene, std::string_view look, Vec2 from, float scale) {
     Node* flying = scene.add(layoutOrNothing(look), 1);
     flying->setPosition(from);
     flying->setScale(scale);
@@ -129,11 +129,11 @@ void LayerWordShooter::flyFreedGem(const RelaxBubbleWhen& bubble) {
         panda->run(
             sequence({delay(opens), show(), moveTo(from.y / 1280 * 3.9f, {from.x + aside, -100}), removeSelf()}));
     }
-    std::string look = MagicalMulticastStringById(4775);
+    constexpr char look[] = "level/gem_freed.csb";
     Node* gem = takeOff(*this, look, from, bubbleScale);
     timelineOn(*gem, look)->play(0, 50, false);
     gem->run(sequence({delay(opens), callWithNode([](Node& opened) {
-                           if (Node* shell = opened.child(MagicalMulticastStringById(952))) shell->remove();
+                           if (Node* shell = opened.child("shell")) shell->remove();
                        }),
                        gemToGoal(from)}));
 }
@@ -141,9 +141,8 @@ void LayerWordShooter::flyFreedGem(const RelaxBubbleWhen& bubble) {
 void LayerWordShooter::AirportAddCoins(Vec2 position) { flyCoin(position, flightTime()); }
 
 void LayerWordShooter::flyCoin(Vec2 position, float seconds) {
-    std::string look = MagicalMulticastStringById(203);
-    Node* coin = takeOff(*this, look, position, 0);
-    Timeline* spin = timelineOn(*coin, look);
+    Node* coin = takeOff(*this, kCoin, position, 0);
+    Timeline* spin = timelineOn(*coin, kCoin);
     spin->setSpeed(0.5f + 0.03f * static_cast<float>(getDefinition() % 10));
     spin->play(0, 11, true);
 
@@ -168,10 +167,9 @@ void LayerWordShooter::flyCoin(Vec2 position, float seconds) {
 // The coins of a match, which have been counted: the longer the streak, the more of them.
 void LayerWordShooter::showComboCoins(Vec2 from) {
     constexpr int most = 5;
-    const std::string look = MagicalMulticastStringById(203);
     for (int i = 0; i < std::min(combo, most); ++i) {
-        Node* coin = takeOff(*this, look, from, 0);
-        timelineOn(*coin, look)->play(0, 11, true);
+        Node* coin = takeOff(*this, kCoin, from, 0);
+        timelineOn(*coin, kCoin)->play(0, 11, true);
         Vec2 hop{static_cast<float>(i % 2 ? -i : i) * 18, 50};
         coin->run(sequence({delay(0.1f + 0.07f * static_cast<float>(i)),
                             ease(Ease::SineOut, together({scaleTo(0.2f, 0.8f), moveBy(0.2f, hop)})),

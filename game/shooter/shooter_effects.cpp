@@ -3,7 +3,6 @@
 
 #include "engine/skeleton.h"
 #include "engine/streak.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 
 using namespace engine;
@@ -28,9 +27,8 @@ Node* LayerWordShooter::LandShowSkeletonEffect(std::string_view skeleton, std::s
 }
 
 Node* LayerWordShooter::showEffect(std::string_view file, const char* animation, int frames, Vec2 position) {
-    const std::string path = layoutPath(file);
-    if (animation) return LandShowSkeletonEffect(path, animation, static_cast<float>(frames) / 60, position);
-    Node* effect = FontShowEffect(gridTopNode, path, position, frames, 60);
+    if (animation) return LandShowSkeletonEffect(file, animation, static_cast<float>(frames) / 60, position);
+    Node* effect = FontShowEffect(gridTopNode, file, position, frames, 60);
     if (effect) effect->setScale(bubbleScale);
     return effect;
 }

@@ -2,7 +2,6 @@
 #include "game/shooter/shooter.h"
 
 #include "game/bubbles/kinds.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/sound.h"
 
 #include <array>
@@ -53,7 +52,7 @@ void LayerWordShooter::hopPointers() {
             from->pointerDir = -1;
             from->ScheduleDisplay();
             to->ScheduleDisplay();
-            if (Node* pointer = to->bodyNode->child(layoutPath("#4767"))) {
+            if (Node* pointer = to->bodyNode->child("pointer")) {
                 pointer->setPosition((from->position() - to->position()) * (1 / bubbleScale));
                 pointer->run(jumpTo(kTurn, {0, 0}, 50, 1));
                 to->setZ(6);  // over those beside it, until the next redraw

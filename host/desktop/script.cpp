@@ -10,7 +10,6 @@
 #include "game/farm/farm_progress.h"
 #include "game/level_flow/shots_left.h"
 #include "game/shell/java_bridge.h"
-#include "game/shell/layout_names.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/bot.h"
 #include "host/desktop/screen_door.h"
@@ -302,9 +301,7 @@ private:
             printTree(*stage::scene(), 0);
     }
 
-    const Node* find(const Word& path) const {
-        return stage::scene() ? findNode(*stage::scene(), layoutPath(path.text)) : nullptr;
-    }
+    const Node* find(const Word& path) const { return stage::scene() ? findNode(*stage::scene(), path.text) : nullptr; }
     bool visible(const Word& path) const {
         const Node* node = find(path);
         return node && node->visibleInTree();

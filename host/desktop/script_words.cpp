@@ -5,7 +5,6 @@
 #include "game/shell/state_record.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 #include <cstdio>
 
@@ -14,12 +13,6 @@ using namespace engine;
 namespace host {
 
 namespace {
-
-// A "#" starts a comment, but "#28" is a node's name.
-bool startsComment(const std::string& line, std::size_t at, bool first) {
-    return line[at] == '#' &&
-           (first || at + 1 == line.size() || !std::isdigit(static_cast<unsigned char>(line[at + 1])));
-}
 
 // From behind the opening quote to behind the closing one.
 std::string quotedText(const std::string& line, std::size_t& at) {
@@ -50,7 +43,7 @@ Words split(const std::string& line) {
     Words words;
     for (std::size_t at = 0;;) {
         at = line.find_first_not_of(" \t\r", at);
-        if (at == std::string::npos || startsComment(line, at, words.empty())) return words;
+        if (at == std::string::npos || line[at] == '#') return words;
         if (line[at] == '"') {
             words.push_back({quotedText(line, ++at), true});
             continue;

@@ -61,7 +61,8 @@ TEST_F(MergeGoals, EachPartHasItsPlaceInTheScene) {
 TEST_F(MergeGoals, EachPartStandsOnItsOutline) {
     const char* drawings[] = {"beach", "garden", "boardwalk", "harbour", "island"};
     for (int build = 0; build < MergeBuilds::kCount; ++build) {
-        std::ifstream file(SOURCE_FOLDER "/assets/pictures/parts/merge_build_" + std::string(drawings[build]) + ".svg");
+        std::ifstream file(SOURCE_FOLDER "/assets/pictures/parts/merge/merge_build_" + std::string(drawings[build]) +
+                           ".svg");
         const std::string drawing{std::istreambuf_iterator<char>(file), {}};
         const auto scene = loadLayout("merge/scene_" + std::to_string(build) + ".csb");
         for (const MergeItemData part : MergeBuilds::parts(build)) {

@@ -73,7 +73,7 @@ TEST_F(Isles, EachPlaceIsDrawnAndCanBePaid) {
         EXPECT_EQ(drawn, wanted) << isle;
 
         // Who moves a thing has to move the outline that is drawn on the ground.
-        std::ifstream file(SOURCE_FOLDER "/assets/pictures/parts/isle_" + std::to_string(isle) + ".svg");
+        std::ifstream file(SOURCE_FOLDER "/assets/pictures/parts/isles/isle_" + std::to_string(isle) + ".svg");
         const std::string ground{std::istreambuf_iterator<char>(file), {}};
         for (int i = 0; i < MergeIsles::things(isle); ++i) {
             const IslePlace& place = MergeIsles::place({isle, i});

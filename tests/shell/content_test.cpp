@@ -8,7 +8,6 @@
 #include "engine/pictures.h"
 #include "engine/skeleton.h"
 #include "engine/stage.h"
-#include "game/shell/layout_names.h"
 
 #include <gtest/gtest.h>
 
@@ -108,14 +107,5 @@ TEST(Content, SoundsCanBeHeard) {
         engine::audio::stopAll();
     }
     engine::audio::close();
-    EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
-}
-
-TEST(Content, NameTable) {
-    engine::files::setRoot(CONTENT_FOLDER);
-    EXPECT_EQ(MagicalMulticastStringById(28), "veil");
-    for (int id : {-1, 0, 7499, 7500, 1 << 30, -2147483647}) EXPECT_EQ(MagicalMulticastStringById(id), "") << id;
-    EXPECT_EQ(layoutPath("#29/#30/#31/Text"), "panel/board/title/Text");
-    EXPECT_EQ(layoutPath("#80/#694+12"), "list/language12");
     EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
 }

@@ -5,7 +5,6 @@
 #include "game/shell/frame_animation.h"
 #include "game/shell/game_config.h"
 #include "game/shell/grey_look.h"
-#include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/press.h"
 #include "game/shell/theme.h"
@@ -42,17 +41,20 @@ TEST(Themes, StyleTheFaceOrTheButton) {
     const std::string folder = "east/optimizer/";
     const struct {
         void (*style)(Button*);
-        std::vector<int> faces;
+        std::vector<const char*> faces;
         std::string button;
         std::vector<std::string> shown;  // on each face
     } cases[] = {
         {Theme::updateButtonCloseTheme, {}, "cake_breathe", {}},
-        {Theme::updateButtonCloseTheme, {1815}, "", {"cake_breathe"}},
+        {Theme::updateButtonCloseTheme, {"face"}, "", {"cake_breathe"}},
         {Theme::updateButton85Thanksgiving, {}, "cake_champion", {}},
-        {Theme::updateButton85Thanksgiving, {1815, 2395}, "", {"cake_champion", ""}},
-        {Theme::updateButton85Thanksgiving, {2395}, "", {"cake_lock"}},
-        {Theme::updateButton85Thanksgiving, {5659, 5660}, "cake_champion", {"cake_jealous", "cake_fetch"}},
-        {Theme::ShoutButton69Theme, {2395}, "cake_nonumber", {"cake_battery"}},
+        {Theme::updateButton85Thanksgiving, {"face", "face_off"}, "", {"cake_champion", ""}},
+        {Theme::updateButton85Thanksgiving, {"face_off"}, "", {"cake_lock"}},
+        {Theme::updateButton85Thanksgiving,
+         {"face_left", "face_right"},
+         "cake_champion",
+         {"cake_jealous", "cake_fetch"}},
+        {Theme::ShoutButton69Theme, {"face_off"}, "cake_nonumber", {"cake_battery"}},
     };
     auto path = [&](const std::string& name) { return name.empty() ? "" : folder + name + ".png"; };
     for (const auto& one : cases)
@@ -60,7 +62,7 @@ TEST(Themes, StyleTheFaceOrTheButton) {
             GameDoorPlan::ui_theme = theme;
             SCOPED_TRACE(std::to_string(&one - cases) + " in theme " + std::to_string(theme));
             Button button;
-            for (int face : one.faces) button.add(std::make_unique<Sprite>(), 0, MagicalMulticastStringById(face));
+            for (const char* face : one.faces) button.add(std::make_unique<Sprite>(), 0, face);
             one.style(&button);
             EXPECT_EQ(button.picture(), theme == 4 ? path(one.button) : "");
             for (std::size_t i = 0; i < one.faces.size(); ++i)

@@ -22,7 +22,7 @@ protected:
     PictureFolder() {
         write("palette.txt", "red #ff0000 #ff8080 #800000\nblue #0000ff #8080ff #000080\n");
         write("shared.svg", "");
-        write("parts/square.svg",
+        write("parts/all/square.svg",
               "<!-- colour -->\n<rect x=\"10\" y=\"10\" width=\"20\" height=\"20\" fill=\"{colour.base}\"/>");
         write("all.tsv",
               "page\twarm\t2\nrose.png\tsquare red\t40x60\ntulip.png\tsquare red\t40x60\n"
@@ -123,10 +123,11 @@ TEST_F(PictureFolder, NamesTheMistake) {
         {"all.tsv", "page\ta\t1\nx.png\tsquare red\tlarge\n", "all.tsv:2: expected"},
         {"all.tsv", "page\ta\t1\nx.png\tsquare red\t40x40\nx.png\tsquare red\t40x40\n", "x.png is listed twice"},
         {"all.tsv", "page\ta\t1\nx.png\tsquare red\t3000x40\t1 1 1 1\n", "larger than a page"},
-        {"parts/square.svg", "<!-- colour -->{if colour}<g/>", "{end} is missing"},
-        {"parts/square.svg", "<!-- colour -->{use square red}", "uses itself"},
-        {"parts/square.svg", "<!-- colour -->{4*wide}", "\"wide\" is no number"},
-        {"parts/square.svg", "<!-- colour --><rect", ".png: XML parse error"},
+        {"parts/square.svg", "<!-- colour -->", "another part has this name"},
+        {"parts/all/square.svg", "<!-- colour -->{if colour}<g/>", "{end} is missing"},
+        {"parts/all/square.svg", "<!-- colour -->{use square red}", "uses itself"},
+        {"parts/all/square.svg", "<!-- colour -->{4*wide}", "\"wide\" is no number"},
+        {"parts/all/square.svg", "<!-- colour --><rect", ".png: XML parse error"},
     };
     for (const auto& c : cases) {
         fs::path file = root_ / "assets/pictures" / c.file;
@@ -135,7 +136,10 @@ TEST_F(PictureFolder, NamesTheMistake) {
         write(c.file, c.text);
         std::string said = build();
         EXPECT_NE(said.find(c.complaint), std::string::npos) << c.text << "\nsaid: " << said;
-        write(c.file, good);
+        if (good.empty())
+            fs::remove(file);
+        else
+            write(c.file, good);
     }
     EXPECT_EQ(build(), "");
 }

@@ -23,7 +23,7 @@ constexpr Kind kRows[] = {
         .keywordLine = {{17}},
         .tagLine = {{10}},
         .record = true,
-        .popped = {.effect = "#5774", .frames = 32, .sound = "ob_rel_when"},
+        .popped = {.effect = "bubbles/stone_breaks.csb", .frames = 32, .sound = "ob_rel_when"},
     },
     {
         .type = T::Breakable,

@@ -125,7 +125,7 @@ constexpr Kind kRows[] = {
     },
     {
         .type = T::DualColor,
-        .look = {"#5853"},
+        .look = {"bubbles/dual.csb"},
         .show = showDual,
         .keywordLine = {{120, 149}, {158, 175}, {181, 182}},
         .read = readDual,
@@ -137,7 +137,7 @@ constexpr Kind kRows[] = {
     },
     {
         .type = T::ColourSplash,
-        .look = {"#5873", nullptr, 0, 200},
+        .look = {"bubbles/splash.csb", nullptr, 0, 200},
         .keywordLine = {{16}},
         .tagLine = {{225}},
         .record = true,
@@ -171,8 +171,7 @@ constexpr Kind kRows[] = {
 const std::span<const Kind> kColourKinds = kRows;
 
 std::string colourPicture(const char* of, int colour) {
-    constexpr const char* names[] = {"red", "red", "yellow", "green", "blue", "purple", "pink", "orange", "cyan"};
-    return std::string("level/") + of + names[BubbleColors::onPalette(colour) ? colour : 0] + ".png";
+    return std::string("level/") + of + BubbleColors::name(colour) + ".png";
 }
 
 void showColour(Node& look, int colour, const char* of, const char* const (&names)[6]) {

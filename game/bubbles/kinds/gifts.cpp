@@ -43,7 +43,7 @@ void freeWorms(S& board, B& b) {
 constexpr Kind kRows[] = {
     {
         .type = T::RewardEgg,
-        .look = {"#5833", nullptr, 0, 600},
+        .look = {"bubbles/egg.csb", nullptr, 0, 600},
         .keywordLine = {{96}},
         .touched = {1},
         .popped = {.effect = "parallel/fram_pound.csb",

@@ -40,7 +40,7 @@ int touchArrow(S& board, B& arrow, B* shot, bool landed) {
 }
 
 void showBeam(S& board, B& b) {
-    if (Node* beam = board.showEffect("#4760", nullptr, 50, b.position()))
+    if (Node* beam = board.showEffect("bubbles/arrow_fires.csb", nullptr, 50, b.position()))
         beam->setRotation(static_cast<float>(b.arrowAngle));
 }
 
@@ -66,7 +66,7 @@ constexpr Kind kRows[] = {
     },
     {
         .type = T::Arrow,
-        .look = {"#5859"},
+        .look = {"bubbles/arrow.csb"},
         .show = showArrow,
         .keywordLine = {{34, 37}},
         .record = true,
