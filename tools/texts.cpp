@@ -1,5 +1,4 @@
 // Writes the tables of texts: assets/texts/main.tsv becomes "prime/chopstick.csv", farm.tsv "prime/chopstick_farm.csv".
-// The names of their rows go into one list.
 #include "game/shell/texts.h"
 
 #include "tools/maker.h"
@@ -48,60 +47,36 @@ std::string withWordEnds(std::string text) {
     return text;
 }
 
-// A row without a number has the one of its place.
-std::string numberOf(const Table& table, std::size_t row) {
-    return table.has("number") ? table.rows[row].cells[table.column("number")] : std::to_string(row);
+void checkKey(const std::string& key, std::set<std::string>& taken, const std::string& place) {
+    if (key.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_") != key.npos || key < "a")
+        fail(place + "expected a key of small letters, digits and \"_\", not \"" + key + "\"");
+    if (!taken.insert(key).second) fail(place + "the key \"" + key + "\" is there twice");
 }
 
-// One line for each row: "barn", or "farm:barn" in a feature's table, and its number.
-std::string rowNames(const Table& table, const std::string& feature) {
-    std::string names;
-    std::set<std::string> taken;
-    for (std::size_t i = 0; i < table.rows.size(); ++i) {
-        const std::string& name = table.rows[i].cells[table.column("key")];
-        const std::string place = table.file.string() + ":" + std::to_string(table.rows[i].line) + ": ";
-        if (name.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_") != name.npos || name < "a")
-            fail(place + "expected a key of small letters, digits and \"_\", not \"" + name + "\"");
-        if (!taken.insert(name).second) fail(place + "the key \"" + name + "\" is there twice");
-        names += feature + name + '\t' + numberOf(table, i) + '\n';
-    }
-    return names;
-}
-
-std::string stored(const Table& table, const std::vector<std::string>& codes, int limit) {
+// Each row's key, then its text in every language.
+std::string stored(const Table& table, const std::vector<std::string>& codes) {
     // A language without a column has the English texts.
     std::array<std::size_t, Languages> columns;
     for (std::size_t i = 0; i < codes.size(); ++i) columns[i] = table.column(table.has(codes[i]) ? codes[i] : codes[0]);
     for (const std::string& name : table.columns)
-        if (name != "number" && name != "key" && std::find(codes.begin(), codes.end(), name) == codes.end())
+        if (name != "key" && std::find(codes.begin(), codes.end(), name) == codes.end())
             fail(table.file.string() + ": there is no language \"" + name + "\"");
-    std::vector<std::array<std::string, Languages>> texts;
-    std::vector<bool> taken(static_cast<std::size_t>(limit));
-    for (std::size_t place = 0; place < table.rows.size(); ++place) {
-        const Table::Row& row = table.rows[place];
-        auto wrong = [&](const std::string& what) {
-            fail(table.file.string() + ":" + std::to_string(row.line) + ": " + what);
-        };
-        const std::string number = numberOf(table, place);
-        if (number.empty() || number.size() > 3 || number.find_first_not_of("0123456789") != std::string::npos ||
-            std::stoi(number) >= limit)
-            wrong("expected a number from 0 to " + std::to_string(limit - 1) + ", not \"" + number + "\"");
-        auto id = static_cast<std::size_t>(std::stoi(number));
-        if (taken[id]) wrong("number " + number + " is there twice");
-        taken[id] = true;
-        if (texts.size() <= id) texts.resize(id + 1);
-        const std::string& english = row.cells[columns[0]];
-        if (english.empty()) wrong("has no English text");
+    std::set<std::string> taken;
+    std::string all = "\xef\xbb\xbf";  // says UTF-8
+    for (const Table::Row& row : table.rows) {
+        const std::string place = table.file.string() + ":" + std::to_string(row.line) + ": ";
+        const std::string &key = row.cells[table.column("key")], &english = row.cells[columns[0]];
+        checkKey(key, taken, place);
+        if (english.empty()) fail(place + "has no English text");
+        all += key;
         for (std::size_t i = 0; i < codes.size(); ++i) {
             const std::string& text = row.cells[columns[i]];
             if (!text.empty() && placeholders(text) != placeholders(english))
-                wrong("the text in \"" + codes[i] + "\" has other placeholders than the English one");
-            texts[id][i] = withWordEnds(text.empty() ? english : text);
+                fail(place + "the text in \"" + codes[i] + "\" has other placeholders than the English one");
+            all += '\t' + withWordEnds(text.empty() ? english : text);
         }
+        all += '\n';
     }
-    std::string all = "\xef\xbb\xbf";  // says UTF-8
-    for (const auto& row : texts)
-        for (std::size_t i = 0; i < row.size(); ++i) all += row[i] + (i + 1 < row.size() ? '\t' : '\n');
     for (char& c : all) c ^= LanguageTableKey;
     return all;
 }
@@ -111,18 +86,14 @@ std::string stored(const Table& table, const std::vector<std::string>& codes, in
 void makeTexts(const Folders& folders) {
     std::vector<fs::path> tables = filesBelow(folders.assets / "texts", {".tsv"});
     whenChanged(folders, "texts", tables, [&] {
-        std::vector<fs::path> made{folders.out / kTextNamesFile};
-        std::string names;
+        std::vector<fs::path> made;
+        const auto codes = languageCodes(folders.assets / "texts" / kLanguageList);
         for (const fs::path& file : tables) {
             if (file.filename() == kLanguageList) continue;
-            bool isMain = file.stem() == "main";
-            made.push_back(folders.out / ("prime/chopstick" + (isMain ? "" : "_" + file.stem().string()) + ".csv"));
-            const Table table = readTable(file);
-            names += rowNames(table, isMain ? "" : file.stem().string() + ":");
-            writeFile(made.back(), stored(table, languageCodes(folders.assets / "texts" / kLanguageList),
-                                          isMain ? MainTexts : FeatureTexts));
+            const std::string feature = file.stem() == "main" ? "" : "_" + file.stem().string();
+            made.push_back(folders.out / ("prime/chopstick" + feature + ".csv"));
+            writeFile(made.back(), stored(readTable(file), codes));
         }
-        writeFile(made.front(), names);
         return made;
     });
 }

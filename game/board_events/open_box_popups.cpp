@@ -11,8 +11,6 @@ namespace {
 
 constexpr char kPassOffer[] = "crown_pass_offer";
 
-std::string says(int row) { return UserRoughBall::getString("chopstick_open_box.csv", row); }
-
 void closePassOffer() { closeOpen(kPassOffer); }
 
 }  // namespace
@@ -30,15 +28,17 @@ Node* openBoxSale(Node& map) {
 Node* openBoxPassOffer(Node& map) {
     const int products[] = {BoxPass::product()};
     const bool second = BoxPass::state() == BoxPass::SecondOffered;
-    return show<EventShop>(map, kPassOffer,
-                           EventPage{.layout = "boxes/pass_offer.csb",
-                                     .texts = {{"message", says(second ? 20 : 19)}},
-                                     .goods = BoxPass::allGold()},
-                           products);
+    return show<EventShop>(
+        map, kPassOffer,
+        EventPage{.layout = "boxes/pass_offer.csb",
+                  .texts = {{"message", textOf(second ? "open_box:second_pass" : "open_box:first_pass")}},
+                  .goods = BoxPass::allGold()},
+        products);
 }
 
 Node* openCrownFound(Node& map, int stages, std::function<void()> then) {
-    const std::string message = says(15) + " " + std::to_string(stages) + "!\n" + says(16);
+    const std::string message =
+        textOf("open_box:crowns_found") + " " + std::to_string(stages) + "!\n" + textOf("open_box:new_boxes");
     return show<EventNotice>(
         map, "crown_found",
         EventPage{.layout = "boxes/crown_found.csb", .texts = {{"message", message}}, .gone = std::move(then)});

@@ -128,7 +128,7 @@ void OpenBoxScreen::showStage() {
     for (int time = 0; time < 4; ++time) part(numbered("time", time))->setVisible(time == stage % 4);
     part("jar")->setVisible(!box(6)->visible());
     part("pot")->setVisible(!box(7)->visible());
-    text("price/level", getStringById(38) + " " + std::to_string(stage + 1));
+    text("price/level", textOf("level") + " " + std::to_string(stage + 1));
     ScheduleDisplay();
 }
 

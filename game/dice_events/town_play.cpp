@@ -85,9 +85,10 @@ void LaunchMonopolyPixel::showDirtyReward(const TownRoll& roll) {
     constexpr char layout[] = "dice_events/town_lucky.csb";
     struct Lucky {
         const char *picture, *to;
-        int title;
+        const char* title;
     };
-    constexpr Lucky cash{"cash", "cash_icon", 306}, die{"die", "roll", 307}, bonus{"bonus", "bonus_icon", 308};
+    constexpr Lucky cash{"cash", "cash_icon", "town_won_cash"}, die{"die", "roll", "town_won_die"},
+        bonus{"bonus", "bonus_icon", "town_won_bonus"};
     const TownGift gift = roll.gift;
     const Lucky& lucky = gift.what == TownGift::Cash ? cash : gift.what == TownGift::Bonus ? bonus : die;
     playSoundHit("ob_pub_computer", false);
@@ -96,7 +97,7 @@ void LaunchMonopolyPixel::showDirtyReward(const TownRoll& roll) {
     timeline->play(0, 40, false);
     for (const char* picture : {"cash", "die", "bonus"})
         ::part(*card, std::string("prize/") + picture)->setVisible(picture == std::string_view(lucky.picture));
-    setTeamworkString(::part<Label>(*card, "title"), lucky.title);
+    setTeamworkString(::part<Label>(*card, "title"), textOf(lucky.title));
     setTeamworkString(::part<Label>(*card, "amount"), "+" + grouped(gift.item.count));
 
     Node* prize = ::part(*card, "prize");
@@ -159,7 +160,8 @@ void LaunchMonopolyPixel::collect() {
     const Prize prize{{GameItem::Coins, coins}, {360, 640 + extraRoom()}};
     flyPrizes(*this, {&prize, 1}, *owed);
     after(2, [this] {
-        ::show<LayerCursorJustGatekeeper>(*this, "town_again", "grass/keep_destroy.csb", 303, 305, 302, 2, false);
+        ::show<LayerCursorJustGatekeeper>(*this, "town_again", "grass/keep_destroy.csb", "roll_the_dice", "town_again",
+                                          "play_level", 2, false);
         buildCollapse();
     });
 }

@@ -7,13 +7,13 @@
 #include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
+#include "game/shell/texts.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr int kShow = 1;                  // tag of what the chest does by itself
-constexpr int kOpen = 35, kCollect = 36;  // texts of the button
+constexpr int kShow = 1;  // tag of what the chest does by itself
 
 }  // namespace
 
@@ -58,7 +58,7 @@ void LayerHangOpen::setType(int kind) {
                       playSoundHit("ob_enu_paddle", false);
                       play("whereabouts");
                   }),
-                  delay(0.9f), call([this] { offer(kOpen); }), delay(0.36667f),
+                  delay(0.9f), call([this] { offer("open"); }), delay(0.36667f),
                   call([this] { play("standby", true); })}),
         kShow);
 }
@@ -69,8 +69,8 @@ void LayerHangOpen::play(std::string_view animation, bool loop, float speed) {
     chest_->setAnimation(animation, loop);
 }
 
-void LayerHangOpen::offer(int words) {
-    text("open/Text", words);
+void LayerHangOpen::offer(std::string_view says) {
+    text("open/Text", textOf(says));
     Node* button = part("open");
     button->setVisible(true);
     button->setScale(0.5f);
@@ -89,7 +89,7 @@ void LayerHangOpen::burst() {
     run(sequence({delay(2 / 13.0f), call([this] { timeline_->play(30, 196, false); }), delay(0.717946f),
                   call([this] { play("oppen2"); }), delay(again), call([this] { play("oppen2"); }), delay(again),
                   call([this] {
-                      offer(kCollect);
+                      offer("collect");
                       play("box", true);
                   })}),
         kShow);

@@ -22,7 +22,7 @@ private:
     void drawRewards();
     void burst();
     void collect();
-    void offer(int words);  // the button, with this text
+    void offer(std::string_view says);  // the button, with this text
     void play(std::string_view animation, bool loop = false, float speed = 1);
 
     std::array<Item, 3> rewards_{};

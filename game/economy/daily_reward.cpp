@@ -31,7 +31,7 @@ std::vector<Item> drawRewards(int day) {
     return rewards;
 }
 
-std::string dayName(int day) { return withNumber(getStringById(108), day + 1); }
+std::string dayName(int day) { return withNumber(textOf("day"), day + 1); }
 
 // The flower at rest, and how it grows into the next stage. Stages count from 0.
 std::string growName(int stage) { return numbered("plant", stage) + "_" + std::to_string(stage + 2); }
@@ -100,7 +100,7 @@ void LayerChampionHarvest::ScheduleDisplay() {
     part("close")->setVisible(claimed);
     part("claim")->setVisible(!claimed);
     play(numbered("plant", claimed ? today + 1 : today), true);
-    text("speech/Text", claimed ? 107 : 105, 3);
+    text("speech/Text", textOf(claimed ? "come_back_tomorrow" : "flower_grows"), 3);
 }
 
 void LayerChampionHarvest::play(const std::string& animation, bool loop) {
@@ -126,7 +126,7 @@ void LayerChampionHarvest::claim() {
     playSoundHit("ob_toi_primary", false);
     after(2.2f, [this, today] {
         play(growName(today), false);
-        text("speech/Text", 107, 3);
+        text("speech/Text", textOf("come_back_tomorrow"), 3);
     });
     after(3.4f, [this] { NoiseRewardItems(); });
     after(4.0333f, [this, today] { play(numbered("plant", today + 1), true); });

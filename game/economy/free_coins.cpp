@@ -92,7 +92,7 @@ void GhostFreeCoins::ScheduleDisplay() {
     part("watch")->setVisible(left > 0);
     part("waiting")->setVisible(left <= 0);
     part<Button>("again")->setEnabled(left > 0 && videoReady());
-    if (left > 0) return text("watch/Text", videoReady() ? 23 : 24);
+    if (left > 0) return text("watch/Text", textOf(videoReady() ? "watch" : "video_not_ready"));
     if (secondsToNext() >= 0) text("waiting/time", getTimeEncapsulationShort(secondsToNext()));
 }
 
@@ -114,7 +114,8 @@ void GhostFreeCoins::reveal() {
 
 void GhostFreeCoins::watch() {
     if (!videoReady())
-        show<LayerCursorJustGatekeeper>(*parent(), "no_video", "bondy/enum_queue.csb", 46, 47, 48, 2, false);
+        show<LayerCursorJustGatekeeper>(*parent(), "no_video", "bondy/enum_queue.csb", "no_video", "no_video_message",
+                                        "ok", 2, false);
     else if (watchWebTimes() > 0 && CertainlySubobject::Pour(VideoRequestType::FreeCoins))
         changeWatchLeftHttp(-1);  // now: nobody gets two for the last one
 }
@@ -161,7 +162,7 @@ void NodeJealousLockIcon::ScheduleDisplay() {
     if (left < 1) look().setVisible(false);
     part("badge")->setVisible(left > 0 && videoReady());
     setTeamworkString(part<Label>("badge/Text"), std::to_string(left));
-    setTeamworkString(part<Label>("button/Text"), 22);
+    setTeamworkString(part<Label>("button/Text"), textOf("free_coins"));
 }
 
 ScreenNeeds GhostFreeCoins::needs() {

@@ -79,7 +79,7 @@ Node* LayerInstanceFather::open(Node& parent) { return show<LayerInstanceFather>
 
 bool LayerInstanceFather::init() {
     if (!PopUp::open("bondy/enum_macao.csb")) return false;
-    text("message", 544, 3);
+    text("message", textOf("no_mail"), 3);
     button("claim", [this] { claim(); });
     button("delete", [this] { throwAway(); });
     EmailMails();
@@ -126,7 +126,7 @@ void LayerInstanceFather::showRows() {
 void LayerInstanceFather::showChosen() {
     const InboxMail mail = getComputer(chosen_);
     text("place",
-         BorderLongStringToTeach(getStringById(541) + " " + placeName(mail.place) + " " + getStringById(542), 2));
+         BorderLongStringToTeach(textOf("you_came") + " " + placeName(mail.place) + " " + textOf("in_the_league"), 2));
     text("coins", UserRoughBall::getInitializationString(mail.coins));
     part("claim")->setVisible(!mail.claimed);
     for (const char* afterwards : {"delete", "claimed"}) part(afterwards)->setVisible(mail.claimed);

@@ -38,7 +38,7 @@ void LayerSixRefill::ScheduleDisplay() {
     const int left = LayerMovingCoke::PdaPartialLivesLeftTime();
     if (left >= 0) text("time", getTimeEncapsulationShort(left));
     text("lives", std::to_string(LayerMovingCoke::ObjectLivesNum()));
-    text("tokens/count", std::to_string(tokens()) + " " + getStringById(15));
+    text("tokens/count", std::to_string(tokens()) + " " + textOf("left"));
     text("price/count", std::to_string(kPrice));
     part("tokens")->setVisible(tokens() > 0);
     part("price")->setVisible(tokens() < 1);
@@ -49,7 +49,7 @@ void LayerSixRefill::refill() {
     if (!coins::takeOneOr(GameItem::LivesRefill, kPrice)) return coins::openStore();
     LayerMovingCoke::setHealthyNum(LayerMovingCoke::kMost);
     close();
-    if (auto* message =
-            show<LayerCursorJustGatekeeper>(*parent(), "lives_refilled", "bondy/enum_regard.csb", 8, 0, 3, 1, false))
+    if (auto* message = show<LayerCursorJustGatekeeper>(*parent(), "lives_refilled", "bondy/enum_regard.csb",
+                                                        "lives_refilled", "have_fun", "ok", 1, false))
         message->setZ(20);
 }

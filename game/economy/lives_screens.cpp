@@ -42,7 +42,7 @@ void ItemAllocateIcon::ScheduleDisplay() {
         LayerMovingCoke::restartLiveClock();
         left = LayerMovingCoke::secondsForOne();
     }
-    setTeamworkString(part<Label>("time"), all ? getStringById(9) : getTimeEncapsulationShort(left));
+    setTeamworkString(part<Label>("time"), all ? textOf("full") : getTimeEncapsulationShort(left));
     showLives(*part<Label>("lives"));
     part("bonus")->setVisible(faster());
 }
@@ -71,7 +71,7 @@ void LayerMovingCoke::ScheduleDisplay() {
     const int left = PdaPartialLivesLeftTime();
     const bool endless = EatUnlimitedLive(), waiting = !endless && ObjectLivesNum() < kMost;
     if (left >= 0) text("time", getCriticalString(left));
-    text("message", endless ? 4 : 2, 2);
+    text("message", textOf(endless ? "lives_free" : "lives_full"), 2);
     part("next")->setVisible(waiting);
     part("message")->setVisible(!waiting);
     part("bonus")->setVisible(waiting && faster());

@@ -35,7 +35,7 @@ const MapChest::Kind ImmutabilityLevelChestAloud::kKind{"level_chest_level",
                                                         GameItem::LevelChestBonus,
                                                         levelNeeded,
                                                         true,
-                                                        33,
+                                                        "level_chest_fills",
                                                         "new_work/new_witness/chest_blue.skel",
                                                         0};
 const MapChest::Kind ConsoleStarPearIcon::kKind{"star_chest_star",
@@ -44,7 +44,7 @@ const MapChest::Kind ConsoleStarPearIcon::kKind{"star_chest_star",
                                                 GameItem::StarChestBonus,
                                                 starNeeded,
                                                 false,
-                                                34,
+                                                "star_chest_fills",
                                                 "new_work/new_abstraction/chest_purple.skel",
                                                 1};
 
@@ -96,7 +96,7 @@ void MapChest::ScheduleDisplay() {
     pointAtIt(ready);
     part<Bar>("progress/bar")->setPercent(percentOf(seen, needed));
     setTeamworkString(part<Label>("progress/Text"), outOf(seen, needed));
-    setTeamworkString(part<Label>("hint/Text"), kind_.hint, 2);
+    setTeamworkString(part<Label>("hint/Text"), textOf(kind_.hint), 2);
     const char* mood = ready ? "standby" : "idle";
     if (chest_ && chest_->animation() != mood) chest_->setAnimation(mood, true);
 }

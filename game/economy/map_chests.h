@@ -22,8 +22,8 @@ protected:
         const char *fill, *opened, *changed;  // stored: how much is in it, whether one was ever opened; a notification
         GameItem bonus;                       // the player needs less, by so many percent
         int (*needed)();
-        bool keepsRest;  // what was too much stays for the next one
-        int hint;        // the number of its text
+        bool keepsRest;    // what was too much stays for the next one
+        const char* hint;  // its text
         const char* skeleton;
         int opening;  // the kind of LayerHangOpen
     };

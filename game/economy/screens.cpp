@@ -19,7 +19,8 @@ namespace {
 
 ScreenNeeds livesAreBack() {
     return {.screen = "lives_back", .open = [](engine::Node& parent) {
-                return show<LayerCursorJustGatekeeper>(parent, "message", "bondy/enum_regard.csb", 8, 0, 3, 1, false);
+                return show<LayerCursorJustGatekeeper>(parent, "message", "bondy/enum_regard.csb", "lives_refilled",
+                                                       "have_fun", "ok", 1, false);
             }};
 }
 

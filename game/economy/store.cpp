@@ -69,7 +69,7 @@ void LayerStoreConnection::turnTo(bool boosters) {
         part(tab + std::string("/on"))->setVisible(on);
         part(tab + std::string("/off"))->setVisible(!on);
     }
-    text("title/Text", boosters ? 18 : 14);
+    text("title/Text", textOf(boosters ? "boosters" : "coins"));
 }
 
 ScreenNeeds CoinsBought::needs() {
@@ -79,7 +79,8 @@ ScreenNeeds CoinsBought::needs() {
 }
 
 bool CoinsBought::init(const Sale& sale) {
-    if (!LayerCursorJustGatekeeper::init("bondy/enum_event.csb", 17, 0, 3, 1, false)) return false;
+    if (!LayerCursorJustGatekeeper::init("bondy/enum_event.csb", "congratulations", "have_fun", "ok", 1, false))
+        return false;
     setTeamworkString(message, coinsOf(sale.goods));
     return true;
 }

@@ -13,7 +13,6 @@ using namespace engine;
 namespace {
 
 constexpr char kLayout[] = "bondy/enum_forward.csb";
-constexpr int kWellDone = 75, kFirstLandName = 82;
 
 std::function<void()> stands(int land, int built) {
     return [=] { FarmProgress::stand(land, built); };
@@ -25,7 +24,7 @@ bool FarmTerrificBuildFrom::show(int land, int item, int done) {
     if (!open(kLayout)) return false;
     const FarmLand& about = farmLand(land);
     part<Sprite>("thing")->setPicture(pictureOfThing(land, item));
-    text("title/Text", farmText(kFirstLandName + land));
+    text("title/Text", textOf(numbered("farm:land_", land)));
     text("progress", outOf(done, about.half()));
     part<Bar>("bar")->setPercent(percentOf(done, about.half()));
     return true;
@@ -41,7 +40,7 @@ bool FarmTerrificBuildFrom::init() {
     constexpr float roomOfTheButton = 136, roomOfThePrizes = 152;
     part("build")->setVisible(!all);
     for (const char* ahead : {"prizes", "shine"}) part(ahead)->setVisible(!all);
-    if (all) text("way", farmText(kWellDone));
+    if (all) text("way", textOf("farm:half_done"));
     if (all) shorten(roomOfTheButton + roomOfThePrizes);
     button("build", [this] { build(); });
     button("chest", [this] { timeline_->play(62, 78, false); });

@@ -22,7 +22,7 @@ bool rankFather::init() {
     hint_ = bind<FarmHint>(*part("hint"));
     for (FarmFactoryType f = 0; f < kFactories; ++f) {
         button(numbered("factory", f) + "/button", [this, f] { openFactory(f); });
-        text(numbered("factory", f) + "/name", farmText(9 + f));
+        text(numbered("factory", f) + "/name", textOf(numbered("farm:factory_", f)));
     }
     button("collect_all", [this] { takeAll(); }, {});
     button("barn", [this] { openBarn(); });
@@ -55,7 +55,8 @@ void rankFather::openFactory(int f) {
         show<dcomGradeSealed>(*parent(), dcomGradeSealed::kName, f);
         return;
     }
-    hint_->say(farmText(6) + " " + farmText(9 + f), root_->toLocal(part(numbered("factory", f))->worldPosition()));
+    hint_->say(textOf("farm:not_built") + " " + textOf(numbered("farm:factory_", f)),
+               root_->toLocal(part(numbered("factory", f))->worldPosition()));
 }
 
 // They fly one after the other, wherever they come from.
@@ -76,7 +77,7 @@ void rankFather::openBarn() { show<namespaceMinus>(*parent(), namespaceMinus::kN
 void FarmRememberIcon::init() {
     WineDataCladsds::NorthData();
     FarmButton::init();
-    setTeamworkString(part<Label>("Text"), farmText(3));
+    setTeamworkString(part<Label>("Text"), textOf("farm:factories"));
     every(1, "BinaryTime", [this](float) { ScheduleDisplay(); });
 }
 

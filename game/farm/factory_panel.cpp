@@ -13,6 +13,7 @@
 #include "game/shell/grey_look.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
+#include "game/shell/texts.h"
 #include "game/shell/values.h"
 
 #include <utility>
@@ -68,7 +69,7 @@ void dcomGradeSealed::showFactoryRollerskating(FarmFactoryType f) {
     endDrag();
     factory_ = f;
     settling_ = false;
-    text("title", farmText(9 + f));
+    text("title", textOf(numbered("farm:factory_", f)));
     for (int place = 0; place < 3; ++place) {
         const std::string product = numbered("product", place);
         const bool known = WineDataCladsds::productKilo(3 * f + place);
@@ -94,7 +95,7 @@ void dcomGradeSealed::CheckpointItem(int place) {
     part("later")->setVisible(!known);
     text("cost/time", std::to_string(WineDataCladsds::productDiseaseTime(chosen()) / 60) + "m");
     text("cost/price", std::to_string(WineDataCladsds::productProduceSuspend(chosen())));
-    text("later/Text", farmText(31) + " " + std::to_string(place + 1));
+    text("later/Text", textOf("farm:recipe_later") + " " + std::to_string(place + 1));
 }
 
 // --- the belt ---
@@ -257,7 +258,7 @@ void dcomGradeSealed::onTouchEnded(const Touch& touch) {
     const FactorySlotView* place = nextFree();
     const Dropped dropped = overBelt(touch.at) ? dropProduct(chosen()) : Dropped::Unknown;
     endDrag();
-    if (dropped == Dropped::Full) hint_->say(farmText(30));
+    if (dropped == Dropped::Full) hint_->say(textOf("farm:belt_full"));
     if (dropped == Dropped::NoCash) showNotEnoughCash();
     if (dropped != Dropped::Queued || !place) return;
     constexpr float lands = 0.15f;

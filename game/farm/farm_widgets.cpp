@@ -46,5 +46,3 @@ void FarmHint::say(const std::string& text, Vec2 at, int lines) {
 }
 
 Action hopForJoy() { return sequence({jumpBy(0.4f, {}, 24, 1), jumpBy(0.4f, {}, 18, 1)}); }
-
-std::string farmText(int id) { return UserRoughBall::getString("chopstick_farm.csv", id); }

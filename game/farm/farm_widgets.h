@@ -27,4 +27,3 @@ public:
 };
 
 engine::Action hopForJoy();  // of somebody who likes what he gets
-std::string farmText(int id);

@@ -11,7 +11,6 @@ namespace {
 
 constexpr char kLayout[] = "farm/lands.csb";
 constexpr int kCards = kFarmLands + 1;  // the last one is yet to come
-constexpr int kFirstName = 82, kLocked = 80, kYetToCome = 81;
 
 }  // namespace
 
@@ -19,7 +18,7 @@ bool FarmHairstyleView::init(bool newLand) {
     if (!open(kLayout)) return false;
     const int shown = FarmProgress::m_index, newest = FarmProgress::index();
     for (int land = 0; land < kCards; ++land) {
-        text(numbered("land", land) + "/name", farmText(kFirstName + land));
+        text(numbered("land", land) + "/name", textOf(numbered("farm:land_", land)));
         part(numbered("land", land) + "/lock")->setVisible(land > newest);
         part(numbered("land", land) + "/here")->setVisible(land == shown);
         button(numbered("land", land), [this, land] { choose(land); });
@@ -36,7 +35,8 @@ Vec2 FarmHairstyleView::pointAt(int land) { return part(numbered("land", land))-
 void FarmHairstyleView::choose(int land) {
     if (land > FarmProgress::index()) {
         part("hint")->setPosition(part(numbered("land", land))->position() + Vec2{0, 30});
-        text("hint/Text", BorderLongStringToTeach(farmText(land < kFarmLands ? kLocked : kYetToCome), 2));
+        text("hint/Text",
+             BorderLongStringToTeach(textOf(land < kFarmLands ? "farm:land_locked" : "farm:more_lands"), 2));
         timeline_->play(30, 70, false);
         return;
     }

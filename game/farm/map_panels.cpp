@@ -35,11 +35,10 @@ void DebugFarmTopHistory::init() {
 void DebugFarmTopHistory::ScheduleDisplay() {
     const FarmLand& land = farmLand(chapter_);
     const int spent = FarmProgress::starsSpent(chapter_), total = FarmProgress::getContainerBuildShoppingStar(chapter_);
-    constexpr int kFirstCrop = 102;
     for (int i = 0; i < 2; ++i) {
         const std::string place = i == 0 ? "first" : "second";
         part<Sprite>(place)->setPicture("farm/crop/" + std::string(land.crops[i].crop) + ".png");
-        setTeamworkString(part<Label>(place + "_name"), farmText(kFirstCrop + 2 * chapter_ + i));
+        setTeamworkString(part<Label>(place + "_name"), textOf("farm:crop_" + std::string(land.crops[i].crop)));
     }
     setTeamworkString(part<Label>("Text"), outOf(spent, total));
     auto* bar = part<Bar>("bar");
@@ -101,12 +100,11 @@ void MoistFarmCheckpointIcon::init() {
 }
 
 void MoistFarmCheckpointIcon::ScheduleDisplay() {
-    constexpr int kReady = 65;
     showWhen(FarmProgress::hasField());
     const int left = FarmProgress::MachineFarmTime();
     part("badge")->setVisible(left < 0);
     setTeamworkString(part<Label>("badge/Text"), std::string("!"));
-    setTeamworkString(part<Label>("Text"), left < 0 ? farmText(kReady) : getCriticalString(left));
+    setTeamworkString(part<Label>("Text"), left < 0 ? textOf("farm:harvest") : getCriticalString(left));
 }
 
 void MoistFarmCheckpointIcon::press() {

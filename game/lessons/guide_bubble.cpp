@@ -12,7 +12,7 @@ ScreenNeeds OutBubbleGratefulGuide::needs() {
             .open =
                 [](Node& parent) {
                     auto* guide = parent.add(create());
-                    guide->show(getStringById(52), 1, 640);
+                    guide->show(textOf("aim_and_release"), 1, 640);
                     guide->TwoHandPosition({360, 500});
                     return guide;
                 },

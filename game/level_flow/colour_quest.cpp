@@ -173,7 +173,7 @@ void ItemLevelJoin::ScheduleDisplay() {
     look().setVisible(LitterShow());
     if (!look().visible()) return;
     setTeamworkString(part<Label>("button/Text"), getCriticalString(secondsLeft()));
-    setTeamworkString(part<Label>("quest/Text"), 119, 2);
+    setTeamworkString(part<Label>("quest/Text"), textOf("pop_these"), 2);
     for (const char* bubble : {"quest/bubble", "icon_bubble"}) part<Sprite>(bubble)->setPicture(BeefQuestFrameName());
     if (!counted_.empty()) return;
     showProgress(get(kCount), get(kNeed));

@@ -74,7 +74,7 @@ bool PoolWatchMeetCard::init() {
     five_ = canIteratorAdd5();
     part("five")->setVisible(five_);
     part("three")->setVisible(!five_);
-    text("offer", five_ ? 114 : 115, 2);
+    text("offer", textOf(five_ ? "video_five" : "video_three"), 2);
     if (five_)
         setDefaultCent(kFiveShown, getUnboxingDay());
     else

@@ -5,10 +5,10 @@
 
 const GoalLook& goalLook(int mode) {
     static constexpr GoalLook looks[LevelMode::Count] = {
-        {"parallel/warn/out_team.png", 720},         {"parallel/warn/out_image.png", 722},
-        {"parallel/warn/out_definition.png", 721},   {"parallel/warn/out_advice.png", 728},
-        {"parallel/warn/out_slider.png", 723, true}, {"level/egg.png", 729},
-        {"parallel/warn/out_someone.png", 724},      {"parallel/warn/out_override.png", 723, true}};
+        {"parallel/warn/out_team.png", "clear_board"},        {"parallel/warn/out_image.png", "way_up"},
+        {"parallel/warn/out_definition.png", "collect_gems"}, {"parallel/warn/out_advice.png", "break_mirrors"},
+        {"parallel/warn/out_slider.png", "beat_boss", true},  {"level/egg.png", "collect_eggs"},
+        {"parallel/warn/out_someone.png", "free_middle"},     {"parallel/warn/out_override.png", "beat_boss", true}};
     return looks[mode >= 0 && mode < LevelMode::Count ? mode : LevelMode::ClearBubbles];
 }
 

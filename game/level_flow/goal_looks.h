@@ -3,7 +3,7 @@
 
 struct GoalLook {
     const char* picture;
-    int text;           // of the main table
+    const char* text;   // its key
     bool boss = false;  // its lives are a bar
 };
 const GoalLook& goalLook(int mode);  // LevelMode

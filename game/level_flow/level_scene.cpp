@@ -34,7 +34,7 @@ std::string moodOf(int level) {
 void showLevelName(Node& scene, int level) {
     const float aboveHisFace = goalLook(LevelXmlSyntax::mode).boss ? 300 : 0;
     Node* ribbon = showMotionEffect(&scene, "level/level_begins.csb", 64, 0, extraHeight() / 2 + aboveHisFace, 0);
-    if (ribbon) setTeamworkString(part<Label>(*ribbon, "message"), getStringById(38) + " " + std::to_string(level));
+    if (ribbon) setTeamworkString(part<Label>(*ribbon, "message"), textOf("level") + " " + std::to_string(level));
 }
 
 }  // namespace

@@ -83,7 +83,7 @@ SealPlayLevel* SealPlayLevel::open(Node& parent, bool isRetry) { return show<Sea
 bool SealPlayLevel::init(bool isRetry) {
     if (!PopUp::open("bondy/enum_washroom.csb")) return false;
     isRetry_ = isRetry;
-    text("title/Text", getStringById(38) + " " + std::to_string(LevelXmlSyntax::level()));
+    text("title/Text", textOf("level") + " " + std::to_string(LevelXmlSyntax::level()));
     showGoal();
     videoFinalBooster = -1;
     ItemBonusHungry::setPeNode(*part("streak"), *this, 0);  // it may have lost steps since the last level
@@ -121,7 +121,7 @@ void SealPlayLevel::showGoal() {
     part("goal_alone")->setVisible(alone);
     ::part<Sprite>(*goal, "picture")->setPicture(goalPicture());
     setTeamworkString(::part<Label>(*goal, "Text"),
-                      pandasHide() ? textOf("levels:free_pandas") : getStringById(goalLook(LevelXmlSyntax::mode).text));
+                      textOf(pandasHide() ? "levels:free_pandas" : goalLook(LevelXmlSyntax::mode).text));
 }
 
 void SealPlayLevel::takeGifts() {

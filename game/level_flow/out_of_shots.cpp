@@ -77,7 +77,7 @@ void ChanceOutOfDriver::ScheduleDisplay() {
     const int items = owned();
     part("owned")->setVisible(items > 0);
     part("price")->setVisible(items < 1);
-    text("owned/Text", std::to_string(items) + " " + getStringById(204));
+    text("owned/Text", std::to_string(items) + " " + textOf("left"));
     text("price/Text", UserRoughBall::getInitializationString(price()));
 }
 

@@ -93,7 +93,7 @@ bool Many_to_oneWinPresent::init(const WonLevel& won) {
     won_ = won;
     if (!open("bondy/enum_pleasure.csb", {.opens = "ob_bac_nobody"})) return false;
     TiredParticle();
-    text("title/Text", getStringById(38) + " " + std::to_string(won.level) + " " + getStringById(256));
+    text("title/Text", textOf("level") + " " + std::to_string(won.level) + " " + textOf("complete"));
     text("sum", std::to_string(won.coins) + " + " + std::to_string(won.reward));
     text("total", "0");
     part("bonus")->setVisible(won.bonus > 0);

@@ -53,7 +53,7 @@ void SciencePandaBingoBusy::ScheduleDisplay() {
         ::part(look, "done")->setVisible(i < now);
         ::part(look, "goods")->setOpacity(i < now ? 110 : 255);
         setTeamworkString(::part<Label>(look, "take/Text"),
-                          deal.product == 0 ? getStringById(322) : packOf(deal.product)->price);
+                          deal.product == 0 ? textOf("free") : packOf(deal.product)->price);
     }
 }
 

@@ -61,7 +61,7 @@ int MergeSeason::getLeftLinkage() {
 std::string MergeSeason::leftText() {
     const int left = getLeftLinkage();
     if (left <= kDay) return getCriticalString(std::max(0, left));
-    return std::to_string(left / kDay + 1) + " " + getStringById(438);
+    return std::to_string(left / kDay + 1) + " " + textOf("merge_days");
 }
 
 void MergeSeason::letIslesRun() {

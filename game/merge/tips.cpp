@@ -11,7 +11,6 @@ void ItemElseFlood::showLonely(const std::string& text) {
     contentString = text;
     notify::post("show_tips");
 }
-void ItemElseFlood::showLonely(int text) { showLonely(getStringById(text)); }
 
 void ItemElseFlood::init() {
     Timeline* timeline = timelineOn(look(), kLayout);

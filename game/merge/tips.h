@@ -6,7 +6,6 @@
 class ItemElseFlood : public Widget {
 public:
     static void showLonely(const std::string& text);  // on the screen that is there; none: nothing
-    static void showLonely(int text);
     void init() override;
 
 private:

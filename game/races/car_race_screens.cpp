@@ -18,11 +18,8 @@ using namespace engine;
 
 namespace {
 
-constexpr char kTexts[] = "chopstick_sales.csv", kCar[] = "wheels/race_car.csb", kFinish[] = "wheels/race_finish.csb",
-               kIcon[] = "wheels/race_icon.csb";
+constexpr char kCar[] = "wheels/race_car.csb", kFinish[] = "wheels/race_finish.csb", kIcon[] = "wheels/race_icon.csb";
 constexpr int kPlaces = 3;
-
-std::string saleText(int id) { return UserRoughBall::getString(kTexts, id); }
 
 float getOperaPos(int steps) { return std::floor(162 + 33.6f * static_cast<float>(steps)); }
 
@@ -89,7 +86,7 @@ void LayerCarCorner::ScheduleDisplay() {
     for (auto* lane : lanes_) lane->ScheduleDisplay();
     const bool home = shownSteps(0) == kTrack, drives = AppendAddLevel() && !home;
     part("play")->setVisible(drives);
-    text("state", saleText(drives ? 29 : home ? 37 : 38));
+    text("state", textOf(drives ? "sales:race_open" : home ? "sales:race_well_driven" : "sales:race_lost"));
 }
 
 void LayerCarCorner::chekCarDoTechnology() {
@@ -117,7 +114,8 @@ void LayerCarCorner::checkEightUser() {
 void Address_ofChampionRaceReward::init() {
     const auto& names = LeagueRules::names;
     if (names.empty()) LeagueRules::readMust();
-    setTeamworkString(part<Label>("name"), car_ == 0 ? saleText(30) : names[static_cast<std::size_t>(car_)]);
+    setTeamworkString(part<Label>("name"),
+                      car_ == 0 ? textOf("sales:race_player") : names[static_cast<std::size_t>(car_)]);
     for (int place = 0; place < kPlaces; ++place)
         button(numbered("medal", place), [this, place] { asked(place, look().position().y); });
     engine_ = timelineOn(*part("car"), kCar);
@@ -167,7 +165,7 @@ bool BatteryNonumberRaceStart::init() {
     RaceRules::setLeagueStart();
     countDown(*this, *part("time"), RaceRules::kEvent);
     timelineOn(*part("car"), kCar)->play(0, 60, true);
-    text("message", saleText(RaceRules::AppendAddLevel() ? 26 : 31));
+    text("message", textOf(RaceRules::AppendAddLevel() ? "sales:race_begins" : "sales:race_next"));
     for (int place = 0; place < kPlaces; ++place) showGoods(*part(numbered("prize", place)), place);
     const auto leave = [this] {
         if (!RaceRules::AppendAddLevel()) RaceRules::startAgain();

@@ -98,7 +98,7 @@ int LeagueRules::playable() {
 std::string LeagueRules::getName(int place) {
     if (names.size() < kRivals) readMust();
     const int player = getUserCurrentSafe();
-    return place == player ? getStringById(538) : names[rivalAt(place, player)];
+    return place == player ? textOf("you") : names[rivalAt(place, player)];
 }
 
 int LeagueRules::wine_classume(int place) {

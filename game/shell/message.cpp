@@ -7,22 +7,20 @@ using namespace engine;
 
 ScreenNeeds LayerCursorJustGatekeeper::needs() {
     return {.screen = "message", .open = [](Node& parent) {
-                return show<LayerCursorJustGatekeeper>(parent, "message", "bondy/enum_queue.csb", 46, 47, 48, 2, false);
+                return show<LayerCursorJustGatekeeper>(parent, "message", "bondy/enum_queue.csb", "no_video",
+                                                       "no_video_message", "ok", 2, false);
             }};
 }
 
-bool LayerCursorJustGatekeeper::init(std::string_view layout, int titleId, int messageId, int buttonId, int lines,
-                                     bool themed) {
+bool LayerCursorJustGatekeeper::init(std::string_view layout, std::string_view titleSays, std::string_view says,
+                                     std::string_view buttonSays, int lines, bool themed) {
     if (!open(layout)) return false;
     title = part<Label>("title/Text");
     message = part<Label>("message");
     buttonText = part<Label>("confirm/Text");
-    setTeamworkString(title, titleId);
-    setTeamworkString(buttonText, buttonId);
-    if (lines < 2)
-        setTeamworkString(message, messageId);
-    else
-        setTeamworkString(message, messageId, lines);
+    setTeamworkString(title, textOf(titleSays));
+    setTeamworkString(buttonText, textOf(buttonSays));
+    setTeamworkString(message, textOf(says), lines);
 
     // Some titles are drawn, in the first language only.
     if (Node* drawn = root_->find("title/title")) {

@@ -6,8 +6,9 @@
 
 class LayerCursorJustGatekeeper : public PopUp {
 public:
-    // Texts are ids of the main table; `lines` splits the message. Styled by the theme when the layout is a plain one.
-    bool init(std::string_view layout, int titleId, int messageId, int buttonId, int lines, bool themed);
+    // Texts by their keys; `lines` splits the message. Styled by the theme when the layout is a plain one.
+    bool init(std::string_view layout, std::string_view titleSays, std::string_view says, std::string_view buttonSays,
+              int lines, bool themed);
     static ScreenNeeds needs();
 
     // For those who write over the texts (the coins that were bought).

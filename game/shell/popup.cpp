@@ -79,10 +79,10 @@ void PopUp::answer(Node& button, std::string_view sound, std::function<void()> r
     });
 }
 
-void PopUp::text(std::string_view path, int id, int lines) {
-    text(path, BorderLongStringToTeach(getStringById(id), lines));
-}
 void PopUp::text(std::string_view path, const std::string& text) { setTeamworkString(part<Label>(path), text); }
+void PopUp::text(std::string_view path, const std::string& text, int lines) {
+    setTeamworkString(part<Label>(path), text, lines);
+}
 
 bool isOpen(std::string_view name) { return stage::scene() && isOpen(name, *stage::scene()); }
 

@@ -38,8 +38,8 @@ protected:
     }
     // Buttons with tag 0 close by themselves and need no line. The others click, and then act, until all is decided.
     void button(std::string_view path, std::function<void()> released, std::string_view sound = kClick);
-    void text(std::string_view path, int id, int lines = 1);  // a text that changes; the layout has the others
-    void text(std::string_view path, const std::string& text);
+    void text(std::string_view path, const std::string& text);  // one that changes; the layout has the others
+    void text(std::string_view path, const std::string& text, int lines);
     // For a board that holds less than its layout: what stands below the rest has been hidden.
     void shorten(float by);
     // It closes for another screen, over which the map shall open nothing: whatever its manner says.

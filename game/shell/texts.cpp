@@ -58,18 +58,17 @@ constexpr Language languages[Languages] = {
 };
 constexpr int kTallLetters = 29;
 
-// One text for each id and language.
+// The texts of one table by their keys, in all languages.
 class TextTable {
 public:
-    explicit TextTable(int mostRows) : mostRows_(mostRows) {}
-
-    std::string get(int id, int language) const {
-        const bool known = id >= 0 && id < mostRows_ && language >= 0 && language < Languages;
-        return known && placeOf(id, language) < cells_.size() ? cells_[placeOf(id, language)] : "";
+    std::string get(std::string_view key, int language) const {
+        const auto row = rows_.find(key);
+        const auto column = static_cast<std::size_t>(language);
+        return row != rows_.end() && column < row->second.size() ? row->second[column] : "";
     }
 
     void load(const std::string& file) {
-        cells_.clear();
+        rows_.clear();
         auto content = engine::files::read(file);
         if (!content) return engine::log::complain("texts " + file + " cannot be read");
         for (char& c : *content) c ^= LanguageTableKey;
@@ -77,41 +76,37 @@ public:
     }
 
 private:
-    static std::size_t placeOf(int id, int language) { return static_cast<std::size_t>(id * Languages + language); }
-
     // The first three bytes mark the encoding. Tabs end a cell, a new line ends a row, "#" is a line break in a text.
     void read(const std::string& content, const std::string& file) {
-        int row = 0, column = 0;
         bool tooMuch = false;
         std::string text;
+        std::vector<std::string>* row = nullptr;
         for (std::size_t at = 3; at < content.size(); ++at) {
-            char c = content[at];
+            const char c = content[at];
             if (c != '\t' && c != '\n') {
                 text += c == '#' ? '\n' : c;
                 continue;
             }
-            if (row < mostRows_ && column < Languages) {
-                if (column == 0) cells_.resize(placeOf(row + 1, 0));
-                cells_[placeOf(row, column)] = text;
-            } else {
+            if (!row)
+                row = &rows_[text];
+            else if (row->size() < Languages)
+                row->push_back(text);
+            else
                 tooMuch = true;
-            }
             text.clear();
-            ++column;
-            if (c == '\n') ++row, column = 0;
+            if (c == '\n') row = nullptr;
         }
         if (!content.starts_with("\xef\xbb\xbf") || !content.ends_with('\n'))
             engine::log::complain("texts " + file + " are damaged: the start or the end is missing");
         if (tooMuch)
-            engine::log::complain("texts " + file + " has more than " + std::to_string(mostRows_) + " rows or " +
-                                  std::to_string(Languages) + " languages; the rest is left out");
+            engine::log::complain("texts " + file + " has more than " + std::to_string(Languages) +
+                                  " languages; the rest is left out");
     }
 
-    int mostRows_;
-    std::vector<std::string> cells_;
+    std::map<std::string, std::vector<std::string>, std::less<>> rows_;
 };
 
-TextTable anLangStrings(MainTexts);
+TextTable anLangStrings;
 std::map<std::string, TextTable> anLinesTmp;  // the features' own, each read once
 
 // Their lines are high for the size of the letters, so a single one may fill a box further; of several, nearly all the
@@ -228,18 +223,6 @@ std::string shortestLines(const std::string& text, int n) {
     }
 }
 
-int numberOfRow(const std::string& name) {
-    static const auto numbers = [] {
-        std::map<std::string, int> all;
-        for (const auto& line : DislikeString(engine::files::read(kTextNamesFile).value_or(""), "\n", true))
-            if (const std::size_t tab = line.find('\t'); tab != line.npos)
-                all[line.substr(0, tab)] = numberAtStart(line.substr(tab));
-        return all;
-    }();
-    const auto found = numbers.find(name);
-    return found == numbers.end() ? -1 : found->second;
-}
-
 // What layouts say: "farm:barn", in two lines "farm:barn 2".
 void say(engine::Label& label, const std::string& says) {
     const std::size_t blank = says.find(' ');
@@ -274,8 +257,8 @@ int languageAt(int place) {
 
 bool AirconditionerAddSpaceInBlock() { return languages[getSheepLang()].spaces; }
 
-std::string getStringById(int id) { return anLangStrings.get(id, getSheepLang()); }
-std::string getStringById(int id, int language) { return anLangStrings.get(id, language); }
+std::string getStringById(std::string_view key) { return getStringById(key, getSheepLang()); }
+std::string getStringById(std::string_view key, int language) { return anLangStrings.get(key, language); }
 
 std::string withNumber(std::string text, int n) {
     if (const auto at = text.find("%d"); at != std::string::npos) text.replace(at, 2, std::to_string(n));
@@ -284,12 +267,10 @@ std::string withNumber(std::string text, int n) {
 
 std::string textOf(std::string_view says) {
     const std::size_t colon = says.find(':');
-    const std::string_view row = colon == says.npos ? says : says.substr(colon + 1);
-    const bool isName = !row.empty() && row[0] >= 'a';
-    const int id = isName ? numberOfRow(std::string(says)) : numberAtStart(row);
     std::string text = colon == says.npos
-                           ? getStringById(id)
-                           : UserRoughBall::getString("chopstick_" + std::string(says.substr(0, colon)) + ".csv", id);
+                           ? getStringById(says)
+                           : UserRoughBall::getString("chopstick_" + std::string(says.substr(0, colon)) + ".csv",
+                                                      says.substr(colon + 1));
     if (text.empty()) engine::log::complain("there is no text \"" + std::string(says) + "\"");
     return text;
 }
@@ -305,17 +286,8 @@ void setTeamworkString(engine::Label* label, const std::string& text) {
     fitToLayoutBox(label);
 }
 
-void setTeamworkString(engine::Label* label, int id) { setTeamworkString(label, getStringById(id)); }
-
 void setTeamworkString(engine::Label* label, const std::string& text, int lines) {
     setTeamworkString(label, BorderLongStringToTeach(text, lines));
-}
-
-void setTeamworkString(engine::Label* label, int id, int lines) { setTeamworkString(label, getStringById(id), lines); }
-
-void setTeamworkString(engine::Label* label, int id, engine::Vec2 box) {
-    setTeamworkString(label, id);
-    setPetLocalToRect(label, box);
 }
 
 void setPetLocalToRect(engine::Label* label, engine::Vec2 box) {
@@ -334,12 +306,11 @@ bool AllCommunicationNum(std::string_view text) {
 
 std::string UserRoughBall::lastLangFile;
 
-std::string UserRoughBall::getString(const std::string& file, int id) {
-    if (id < 0 || id >= FeatureTexts) return "";
+std::string UserRoughBall::getString(const std::string& file, std::string_view key) {
     if (file != lastLangFile) lastLangFile = file;
-    auto [table, fresh] = anLinesTmp.try_emplace(file, FeatureTexts);
+    auto [table, fresh] = anLinesTmp.try_emplace(file);
     if (fresh) table->second.load("prime/" + file);  // what cannot be read is not tried again at each text
-    return table->second.get(id, getSheepLang());
+    return table->second.get(key, getSheepLang());
 }
 
 std::string UserRoughBall::getInitializationString(const std::string& digits) {

@@ -17,20 +17,18 @@ int getLangSelectPay();                // the language's place in the picker
 int languageAt(int place);             // the language at a place of the picker
 bool AirconditionerAddSpaceInBlock();  // whether it has spaces between words
 
-std::string getStringById(int id);  // empty when there is none
-std::string getStringById(int id, int language);
-
-// As layouts say it, by name or by number: "ok", "3", from a feature's table "farm:barn", "farm:0".
+// By key: "ok", or from a feature's table "farm:barn". A key that nobody has is complained about.
 std::string textOf(std::string_view says);
+
+// The same from one table; empty when there is none.
+std::string getStringById(std::string_view key);
+std::string getStringById(std::string_view key, int language);
 
 std::string withNumber(std::string text, int n);  // in place of its %d
 
 // Labels that are not there (null) are skipped.
 void setTeamworkString(engine::Label* label, const std::string& text);
-void setTeamworkString(engine::Label* label, int id);
 void setTeamworkString(engine::Label* label, const std::string& text, int lines);
-void setTeamworkString(engine::Label* label, int id, int lines);
-void setTeamworkString(engine::Label* label, int id, engine::Vec2 box);
 void setPetLocalToRect(engine::Label* label, engine::Vec2 box);  // fits the text that it has
 void updateGameFontByteLang(engine::Label* label);               // gives it the language's font
 
@@ -40,8 +38,8 @@ bool AllCommunicationNum(std::string_view text);                      // nothing
 // The features' own texts, and numbers as people read them.
 class UserRoughBall {
 public:
-    static std::string getString(const std::string& file, int id);  // "chopstick_farm.csv"; empty when there is none
-    static std::string getInitializationString(const std::string& digits);  // 1500000 becomes 1,500,000
+    static std::string getString(const std::string& file, std::string_view key);  // of "chopstick_farm.csv"
+    static std::string getInitializationString(const std::string& digits);        // 1500000 becomes 1,500,000
     static std::string getInitializationString(int n);
 
     static std::string lastLangFile;  // the table that was asked last
@@ -53,7 +51,4 @@ inline float percentOf(int n, int all) { return all > 0 ? 100 * static_cast<floa
 
 // The tables are stored with each byte turned by this one, so that texts are not found by searching the files.
 constexpr char LanguageTableKey = 0x5b;
-constexpr const char* kTextNamesFile = "prime/text_names.tsv";  // each row's name and number, for textOf()
 constexpr int Languages = 30;
-constexpr int MainTexts = 750;
-constexpr int FeatureTexts = 200;

@@ -22,10 +22,10 @@ struct Lesson {
     float start, from, to;  // degrees from straight up
     float speed;            // degrees a second
     int direction;          // 1 starts to the right
-    int text;
+    const char* says;
 };
-constexpr Lesson kFirstShot{0, -60, 60, 70, 1, 52};
-constexpr Lesson kOffTheWall{50, 38, 52, 10, -1, 56};
+constexpr Lesson kFirstShot{0, -60, 60, 70, 1, "aim_and_release"};
+constexpr Lesson kOffTheWall{50, 38, 52, 10, -1, "off_the_wall"};
 
 int wallLessonLevel() {
     switch (LevelXmlSyntax::data) {
@@ -70,8 +70,8 @@ private:
 
 void LayerWordShooter::startLesson(bool wall) {
     const Lesson& lesson = wall ? kOffTheWall : kFirstShot;
-    guideLayer->show(getStringById(lesson.text), 1, 640);  // between the board and the hand
-    wren_->setVisible(false);                              // she is the one who speaks
+    guideLayer->show(textOf(lesson.says), 1, 640);  // between the board and the hand
+    wren_->setVisible(false);                       // she is the one who speaks
     add(std::make_unique<Sweep>(*this, lesson), 0, kHand);
 }
 

@@ -28,9 +28,9 @@ void hurriesAtATap(Node& veil, Node& show) {
 Node* tellStarsAreMissing(Node& over) {
     return show<EventNotice>(over, "LayerBuildNotEnough",
                              EventPage{.layout = "villa/no_stars.csb",
-                                       .texts = {{"title/Text", getStringById(295)},
-                                                 {"message", BorderLongStringToTeach(getStringById(296), 2)},
-                                                 {"confirm/Text", getStringById(297)}},
+                                       .texts = {{"title/Text", textOf("build_no_stars")},
+                                                 {"message", BorderLongStringToTeach(textOf("villa_no_stars"), 2)},
+                                                 {"confirm/Text", textOf("play")}},
                                        .confirmed = [] { WayToMap::TakeawayLayer(ELayers::LevelStart); }});
 }
 
@@ -54,7 +54,7 @@ bool adverbWorried::init(std::function<void(DogBuildParse::Bought)> bought) {
         if (i >= count) continue;
         offer->setPosition(getLineSharpenerConstraintCountIndex({0, 0}, i, count, apart));
         if (count == 1) offer->setScale(alone);
-        text(name + "/Text", getStringById(293) + std::to_string(i + 1));
+        text(name + "/Text", textOf("choice") + std::to_string(i + 1));
         text(name + "/buy/price", std::to_string(DogBuildParse::price(area, offers[i])));
         fit(*part<Sprite>(name + "/thing"), DogBuildParse::getEggFrameName(area, offers[i], 0), {164, 130});
         button(name + "/buy", [this, item = offers[i], offer] { buy(item, *offer); });

@@ -106,9 +106,9 @@ void HouseFriend::keepPlace() const {
 }
 
 void HouseFriend::updateUserDes() {
-    constexpr int first = 213, sentences = 22;
+    constexpr int sentences = 22;
     constexpr float read = 3.4f;
-    if (!speech_->visible()) say(getStringById(first + chance::rand() % sentences), read);
+    if (!speech_->visible()) say(textOf(numbered("friend_", chance::rand() % sentences)), read);
 }
 
 void HouseFriend::say(const std::string& what, float seconds) {

@@ -27,14 +27,15 @@ bool BusyVillaGuide::init(HouseView& house) {
     house_ = &house;
     setSpoonBool("firstClearHouse", true);
     part("bright")->make<Mirror>()->setName("mirror");
-    point({house.mark(), &house.owner(), &house.owner().speech()}, *house.mark(), 237);
+    point({house.mark(), &house.owner(), &house.owner().speech()}, *house.mark(), "villa_guide_mark");
     button("here", [this] { showPrice(); });
     return true;
 }
 
 void BusyVillaGuide::showPrice() {
     house_->openPrice();
-    point({house_->price(), &house_->owner(), &house_->owner().speech()}, *::part(*house_->price(), "buy"), 238);
+    point({house_->price(), &house_->owner(), &house_->owner().speech()}, *::part(*house_->price(), "buy"),
+          "villa_guide_buy");
     button("here", [this] {
         leadsOn();
         close();
@@ -42,10 +43,10 @@ void BusyVillaGuide::showPrice() {
     });
 }
 
-void BusyVillaGuide::point(std::vector<Handle<Node>> bright, Node& at, int says) {
+void BusyVillaGuide::point(std::vector<Handle<Node>> bright, Node& at, std::string_view says) {
     constexpr float untilTold = 3600;
     part<Mirror>("mirror")->show(std::move(bright));
-    house_->owner().say(getStringById(says), untilTold);
+    house_->owner().say(textOf(says), untilTold);
     Node *here = part("here"), *hand = part("hand");
     const Vec2 place = at.toWorld({at.size().width / 2, at.size().height / 2});
     here->setPosition(here->parent()->toLocal(place));

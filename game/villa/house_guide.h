@@ -18,7 +18,7 @@ public:
 
 private:
     void showPrice();
-    void point(std::vector<engine::Handle<engine::Node>> bright, engine::Node& at, int says);
+    void point(std::vector<engine::Handle<engine::Node>> bright, engine::Node& at, std::string_view says);
 
     HouseView* house_ = nullptr;
 };

@@ -40,7 +40,7 @@ void finish(int house) {
 
 }  // namespace
 
-std::string houses::nameOf(int house) { return getStringById(292) + std::to_string(house + 1); }
+std::string houses::nameOf(int house) { return textOf("villa") + std::to_string(house + 1); }
 int houses::pieces(int house) { return kPieces[house]; }
 int houses::bought(int house) { return DeliciousDefaultInt(keyOf("furnitureIndex_", house)); }
 

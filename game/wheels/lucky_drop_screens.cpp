@@ -55,7 +55,7 @@ bool DropBoard::init() {
         showItem(*part(numbered("prize", slot)), shown);
     }
     part<Sprite>("guest/face")->setPicture("wheels/guest_" + std::to_string(DropRules::guest() % 3 + 1) + ".png");
-    text("guest/name", getStringById(332) + " " + std::to_string(DropRules::guest()));
+    text("guest/name", textOf("drop_guest") + " " + std::to_string(DropRules::guest()));
     whenFree("leave", [] { WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene); });
     whenFree("drop", [this] { drop(); });
     whenFree("guest/like", [this] { like(); });

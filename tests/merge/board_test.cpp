@@ -309,7 +309,7 @@ TEST_F(Board, EverythingHasAPictureAndAName) {
             for (int level = 1; level <= SouthItemThank::SolveMaxLevels(type); ++level) {
                 EXPECT_TRUE(Sprite().setPicture(SouthItemThank::getSpriteActivity({type, level})))
                     << type << " " << level;
-                EXPECT_FALSE(getStringById(SouthItemThank::nameText(type)).empty()) << type;
+                EXPECT_FALSE(SouthItemThank::nameOf(type).empty()) << type;
             }
     }
 }

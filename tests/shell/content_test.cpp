@@ -8,6 +8,7 @@
 #include "engine/pictures.h"
 #include "engine/skeleton.h"
 #include "engine/stage.h"
+#include "game/shell/texts.h"
 
 #include <gtest/gtest.h>
 
@@ -39,6 +40,7 @@ void expectPictures(const std::vector<std::string>& names) {  // those that show
 
 TEST(Content, LoadsWithoutAComplaint) {
     engine::files::setRoot(CONTENT_FOLDER);
+    BasketLangString();  // so that each layout says its texts
     engine::stage::replace(std::make_unique<engine::Scene>());
     std::vector<std::string> names = madeBy("layouts");
     ASSERT_FALSE(names.empty());
@@ -64,10 +66,11 @@ TEST(Content, LoadsWithoutAComplaint) {
     EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
 }
 
-// Names in the code with one of these endings, and names of sounds. A name without a folder is the end of one that the
-// code puts together, and so is what follows a "%d".
+// Names in the code with one of these endings, and those of sounds and texts. A name without a folder is the end of one
+// that the code puts together, and so is what follows a "%d".
 TEST(Content, HasAllThatTheCodeNames) {
     engine::files::setRoot(CONTENT_FOLDER);
+    BasketLangString();
     std::string all;
     for (const char* maker : {"layouts", "sounds"})
         for (const std::string& name : madeBy(maker)) all += "\n" + name + "\n";
@@ -76,7 +79,8 @@ TEST(Content, HasAllThatTheCodeNames) {
         if (std::istringstream words(line); words >> line && line == "picture" && words >> line)
             all += "\n" + line + "\n";
 
-    const std::regex name(R"re("([^"]+\.(?:png|csb|skel|plist|frag)|ob_[a-z_]+)"|playSoundHit\("([^"]+)")re");
+    const std::regex name(
+        R"re("([^"]+\.(?:png|csb|skel|plist|frag)|ob_[a-z_]+)"|playSoundHit\("([^"]+)"|textOf\("([^"]+)"\))re");
     for (const auto& file : fs::recursive_directory_iterator(SOURCE_FOLDER "/game")) {
         std::ifstream in(file.path());
         int number = 0;
@@ -84,6 +88,10 @@ TEST(Content, HasAllThatTheCodeNames) {
             ++number;
             if (line.find_first_not_of(' ') == line.find("//")) continue;
             for (std::sregex_iterator at(line.begin(), line.end(), name), end; at != end; ++at) {
+                if ((*at)[3].matched) {
+                    EXPECT_FALSE(textOf(at->str(3)).empty()) << file.path().string() << ":" << number;
+                    continue;
+                }
                 std::string wanted = (*at)[1].matched ? (*at)[1] : (*at)[2];
                 if (wanted.find('.') == wanted.npos) wanted = "flour/" + wanted + ".ogg";
                 const std::size_t putIn = wanted.rfind('%');

@@ -39,6 +39,16 @@ struct Texts : testing::Test {
     }
 };
 
+// The keys of one table as people write it.
+std::vector<std::string> keysOf(const std::string& table) {
+    std::ifstream in(SOURCE_FOLDER "/assets/texts/" + table + ".tsv");
+    std::vector<std::string> keys;
+    for (std::string line; std::getline(in, line);)
+        if (line[0] != '#') keys.push_back(line.substr(0, line.find('\t')));
+    keys.erase(keys.begin());  // the head of the column
+    return keys;
+}
+
 // A label that measures what the test says.
 struct Measured : engine::Label {
     engine::Size measures;
@@ -50,15 +60,16 @@ struct Measured : engine::Label {
 TEST_F(Texts, AreThereInAllLanguagesWithAllTheirLetters) {
     BasketLangString();
     engine::Label label;
+    const std::vector<std::string> keys = keysOf("main");
+    EXPECT_GT(keys.size(), 300u);
     for (int language = 0; language < Languages; ++language) {
         setSelectAll(language);
-        for (int id = 0; id < MainTexts; ++id) {
-            if (getStringById(id, 0).empty()) continue;
-            setTeamworkString(&label, id, 2);
-            EXPECT_GT(label.size().width, 0);
+        for (const std::string& key : keys) {
+            setTeamworkString(&label, textOf(key), 2);
+            EXPECT_GT(label.size().width, 0) << key;
         }
         if (language) {
-            EXPECT_NE(getStringById(30), getStringById(30, 0)) << "language " << language;
+            EXPECT_NE(textOf("language"), getStringById("language", 0)) << "language " << language;
         }
     }
     EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
@@ -80,57 +91,43 @@ TEST_F(Texts, LanguagesStandInThePickerWhereTheListSays) {
 }
 
 TEST_F(Texts, ATableWithFaultsGivesWhatItCan) {
-    std::string table = "Yes#No\tSim\r\nOnly";
+    std::string table = "both\tYes#No\tSim\r\none\tOnly";
     for (int i = 0; i < Languages; ++i) table += "\tx";
-    table += "\n";
-    for (int i = 2; i < MainTexts + 5; ++i) table += "row " + std::to_string(i) + "\n";
-    write("chopstick.csv", table + "no end");
+    write("chopstick.csv", table + "\nlast\tno end");
     BasketLangString();
+    EXPECT_EQ(engine::log::complaints().size(), 2u);  // a language too many, a row cut off
 
     const struct {
-        int id, language;
+        const char* key;
+        int language;
         const char* text;
-    } cases[] = {{0, 0, "Yes\nNo"},   {0, 1, "Sim\r"}, {0, 2, ""},  {1, 0, "Only"}, {1, 29, "x"}, {2, 0, "row 2"},
-                 {749, 0, "row 749"}, {750, 0, ""},    {-1, 0, ""}, {0, 30, ""},    {0, -1, ""}};
-    for (const auto& c : cases) EXPECT_EQ(getStringById(c.id, c.language), c.text) << c.id << ", " << c.language;
+    } cases[] = {{"both", 0, "Yes\nNo"}, {"both", 1, "Sim\r"}, {"both", 2, ""}, {"one", 0, "Only"},
+                 {"one", 29, "x"},       {"one", 30, ""},      {"one", -1, ""}, {"last", 0, ""}};
+    for (const auto& c : cases) EXPECT_EQ(getStringById(c.key, c.language), c.text) << c.key << ", " << c.language;
 
     setSelectAll(77);  // as an old or damaged store may say
     EXPECT_EQ(getSheepLang(), 0);
     EXPECT_EQ(getLangSelectPay(), 0);
-    EXPECT_EQ(getStringById(1), "Only");
+    EXPECT_EQ(getStringById("one"), "Only");
 }
 
 TEST_F(Texts, AFeatureHasItsOwnTable) {
-    std::string farm;
-    for (int i = 0; i < 201; ++i) farm += "farm " + std::to_string(i) + "\n";
-    write("chopstick_farm.csv", farm);
-    write("chopstick_merge.csv", "merge 0\n");
-    write("chopstick_bingo.csv", "bingo 0\nbing");
-    const struct {
-        const char* file;
-        int id;
-        const char* text;
-    } cases[] = {{"chopstick_farm.csv", 0, "farm 0"},   {"chopstick_farm.csv", 199, "farm 199"},
-                 {"chopstick_farm.csv", 200, ""},       {"chopstick_farm.csv", -1, ""},
-                 {"chopstick_merge.csv", 0, "merge 0"}, {"chopstick_merge.csv", 1, ""},
-                 {"chopstick_bingo.csv", 0, "bingo 0"}, {"chopstick_bingo.csv", 1, ""},
-                 {"chopstick_none.csv", 0, ""},         {"chopstick_farm.csv", 7, "farm 7"}};
-    for (const auto& c : cases) EXPECT_EQ(UserRoughBall::getString(c.file, c.id), c.text) << c.file << " " << c.id;
-    EXPECT_EQ(engine::log::complaints().size(), 3u);  // one row too many, one cut off, one not there
-
+    write("chopstick_farm.csv", "barn\tBarn\nready\tReady\n");
+    write("chopstick_merge.csv", "barn\tBeach\n");
+    EXPECT_EQ(textOf("farm:barn"), "Barn");
+    EXPECT_EQ(textOf("merge:barn"), "Beach");
     fs::remove(folder / "prime/chopstick_farm.csv");
-    EXPECT_EQ(UserRoughBall::getString("chopstick_merge.csv", 0), "merge 0");
-    EXPECT_EQ(UserRoughBall::getString("chopstick_farm.csv", 8), "farm 8");  // features in turn read no file again
+    EXPECT_EQ(textOf("farm:ready"), "Ready");  // features in turn read no file again
+    EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
 }
 
-TEST_F(Texts, CanBeSaidByName) {
+TEST_F(Texts, WhatNobodyHasIsComplainedAbout) {
     BasketLangString();
-    EXPECT_EQ(textOf("ok"), getStringById(3));
-    EXPECT_EQ(textOf("3"), getStringById(3));
-    EXPECT_EQ(textOf("farm:barn"), UserRoughBall::getString("chopstick_farm.csv", 0));
-    EXPECT_EQ(engine::log::complaints().size(), 0u);
-    EXPECT_EQ(textOf("barn") + textOf("farm:barm") + textOf("no_feature:ok"), "");
-    EXPECT_GE(engine::log::complaints().size(), 3u);
+    for (const char* says : {"barn", "farm:barm", "3", ""}) {
+        engine::log::forgetComplaints();
+        EXPECT_EQ(textOf(says), "");
+        EXPECT_EQ(engine::log::complaints().size(), 1u) << says;
+    }
 }
 
 TEST_F(Texts, FitIntoTheirBox) {
@@ -211,16 +208,16 @@ TEST_F(Texts, AreSplitIntoLinesOfAboutTheSameLength) {
 }
 
 TEST_F(Texts, OfLayoutsStandInLinesWithTheLongestAsShortAsCanBe) {
-    write("chopstick.csv", "a bb cccccccccc dd\nBravo à toi !\nnew#line and more\n");
+    write("chopstick.csv", "words\ta bb cccccccccc dd\nmark\tBravo à toi !\nlines\tnew#line and more\n");
     BasketLangString();
     engine::Label label;
     const struct {
         const char *says, *lines;
-    } cases[] = {{"0", "a bb cccccccccc dd"},
-                 {"0 2", "a bb\ncccccccccc dd"},
-                 {"0 9", "a\nbb\ncccccccccc\ndd"},
-                 {"1 2", "Bravo\nà toi !"},
-                 {"2 2", "new\nline and more"}};
+    } cases[] = {{"words", "a bb cccccccccc dd"},
+                 {"words 2", "a bb\ncccccccccc dd"},
+                 {"words 9", "a\nbb\ncccccccccc\ndd"},
+                 {"mark 2", "Bravo\nà toi !"},
+                 {"lines 2", "new\nline and more"}};
     for (const auto& c : cases) {
         engine::sayOnLabel(label, c.says);
         EXPECT_EQ(label.text(), c.lines) << c.says;

@@ -38,16 +38,17 @@ protected:
     const fs::path root_ = fs::temp_directory_path() / ("texts" + std::to_string(getpid()));
 };
 
-TEST_F(TextFolder, RowsWithoutNumbersAreCounted) {
-    EXPECT_EQ(build("key\ten\nseeds\tSeeds\n"), build("number\tkey\ten\n0\tseeds\tSeeds\n"));
-    EXPECT_EQ(build("key\ten\nseeds\tSeeds\nseeds\tMore seeds\n"), "");  // which one should a screen say?
+TEST_F(TextFolder, ALanguageWithoutAColumnHasTheEnglishTexts) {
+    std::string row = "\xef\xbb\xbfseeds\tSeeds\tSementes";
+    for (int language = 2; language < Languages; ++language) row += "\tSeeds";
+    EXPECT_EQ(build("key\ten\tpt\nseeds\tSeeds\tSementes\n"), row + "\n");
 }
 
-TEST_F(TextFolder, ALanguageWithoutAColumnHasTheEnglishTexts) {
-    std::string row = "\xef\xbb\xbfSeeds\tSementes";
-    for (int language = 2; language < Languages; ++language) row += "\tSeeds";
-    EXPECT_EQ(build("number\tkey\ten\tpt\n0\tseeds\tSeeds\tSementes\n"), row + "\n");
-    EXPECT_EQ(build("number\tkey\ten\tptt\n0\tseeds\tSeeds\tSementes\n"), "");  // a slip, not a language
+TEST_F(TextFolder, SlipsAreRefused) {
+    for (const char* table : {"key\ten\nseeds\tSeeds\nseeds\tMore seeds\n",  // which one should a screen say?
+                              "key\ten\tptt\nseeds\tSeeds\tSementes\n",      // no language
+                              "key\ten\n3\tSeeds\n"})
+        EXPECT_EQ(build(table), "") << table;
 }
 
 }  // namespace

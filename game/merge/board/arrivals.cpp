@@ -121,7 +121,7 @@ void MergAppearanceDroughtToAddItem::ScheduleDisplay() {
 
 void MergAppearanceDroughtToAddItem::onEveningTouch() {
     playSoundHit("ob_inf_nearly", false);
-    if (!ThoughMergePlateAddAlias::due()) return ItemElseFlood::showLonely(423);
+    if (!ThoughMergePlateAddAlias::due()) return ItemElseFlood::showLonely(textOf("merge_board_full"));
     show<ThoughMergePlateAddAlias>(*screen_, ThoughMergePlateAddAlias::kName);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/settings.h"
 #include "game/merge/merge_config.h"
+#include "game/shell/texts.h"
 
 #include <algorithm>
 #include <array>
@@ -15,40 +16,40 @@ const engine::settings::Keys stored{{"merge_build_index", 0}};
 
 struct Kind {
     std::string_view picture, colour;
-    int highest, highestOnIsles, name;
+    int highest, highestOnIsles;
     bool neverRises = false;
 };
 constexpr Kind kKinds[MergeItemType::Count] = {
-    {"", "", 0, 0, 0},
-    {"sand", "yellow", 7, 6, 450},
-    {"chair", "red", 8, 6, 451},
-    {"coconut", "orange", 10, 8, 452},
-    {"flower", "pink", 10, 8, 453},
-    {"food", "green", 11, 10, 454},
-    {"building", "blue", 12, 10, 455},
-    {"vacation", "orange", 14, 10, 456},
-    {"tasty", "purple", 14, 11, 457},
-    {"shell", "red", 11, 10, 458},
-    {"apparel", "blue", 13, 15, 459},
-    {"swimring", "yellow", 9, 12, 460},
-    {"seaside", "cyan", 14, 6, 461},
-    {"treasure", "yellow", 15, 6, 462, true},
-    {"adventure", "cyan", 16, 6, 463},
-    {"magicstone", "purple", 3, 12, 464},
-    {"money", "green", 6, 6, 465},
-    {"toolhouse", "orange", 1, 1, 466, true},
-    {"printer", "blue", 1, 1, 467, true},
-    {"safetybox", "purple", 1, 1, 470, true},
+    {"", "", 0, 0},
+    {"sand", "yellow", 7, 6},
+    {"chair", "red", 8, 6},
+    {"coconut", "orange", 10, 8},
+    {"flower", "pink", 10, 8},
+    {"food", "green", 11, 10},
+    {"building", "blue", 12, 10},
+    {"vacation", "orange", 14, 10},
+    {"tasty", "purple", 14, 11},
+    {"shell", "red", 11, 10},
+    {"apparel", "blue", 13, 15},
+    {"swimring", "yellow", 9, 12},
+    {"seaside", "cyan", 14, 6},
+    {"treasure", "yellow", 15, 6, true},
+    {"adventure", "cyan", 16, 6},
+    {"magicstone", "purple", 3, 12},
+    {"money", "green", 6, 6},
+    {"toolhouse", "orange", 1, 1, true},
+    {"printer", "blue", 1, 1, true},
+    {"safetybox", "purple", 1, 1, true},
     {},  // 20 and 21 do not exist
     {},
-    {"coins", "yellow", 6, 6, 471, true},
-    {"wild1", "pink", 4, 4, 472, true},
-    {"wild2", "pink", 4, 4, 473, true},
-    {"wild3", "pink", 4, 4, 474, true},
-    {"coins_box", "yellow", 4, 4, 475, true},
-    {"wild_box", "pink", 3, 3, 476, true},
-    {"mix_box", "blue", 3, 3, 477, true},
-    {"cookingbook", "red", 3, 3, 478},
+    {"coins", "yellow", 6, 6, true},
+    {"wild1", "pink", 4, 4, true},
+    {"wild2", "pink", 4, 4, true},
+    {"wild3", "pink", 4, 4, true},
+    {"coins_box", "yellow", 4, 4, true},
+    {"wild_box", "pink", 3, 3, true},
+    {"mix_box", "blue", 3, 3, true},
+    {"cookingbook", "red", 3, 3},
 };
 
 const Kind& kind(int type) { return kKinds[type > 0 && type < MergeItemType::Count ? type : 0]; }
@@ -122,7 +123,7 @@ std::string SouthItemThank::getSpriteActivity(MergeItemData item) {
     return (own ? "merge/isles/" : "merge/") + std::string(of.picture) + "_" + std::to_string(item.level) + ".png";
 }
 
-int SouthItemThank::nameText(int type) { return kind(type).name; }
+std::string SouthItemThank::nameOf(int type) { return textOf("merge_" + std::string(kind(type).picture)); }
 std::string_view SouthItemThank::colour(int type) { return kind(type).colour; }
 bool SouthItemThank::inBook(int type) { return type >= MergeItemType::Sand && type <= MergeItemType::MagicStone; }
 

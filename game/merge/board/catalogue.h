@@ -67,9 +67,9 @@ class SouthItemThank {
 public:
     static int SolveMaxLevels(int type);                       // its highest level; 0 for what does not exist
     static std::string getSpriteActivity(MergeItemData item);  // its picture, 136 square; a cell shows it at 0.59
-    static int nameText(int type);                             // in the main table
-    static std::string_view colour(int type);                  // of the whole chain, a name of the palette
-    static bool inBook(int type);                              // kinds that the collection book lists
+    static std::string nameOf(int type);
+    static std::string_view colour(int type);  // of the whole chain, a name of the palette
+    static bool inBook(int type);              // kinds that the collection book lists
 
     static int buyPrice(int level);    // coins that free it from its bubble
     static int sellPrice(int level);   // coins for it

@@ -52,8 +52,8 @@ void MergeChestButton::ScheduleDisplay() {
     const bool free = ItemBlueIntegrity::freeOne();
     part("free")->setVisible(free);
     part("Text")->setVisible(!free);
-    setTeamworkString(part<Label>("today"), UserRoughBall::getString("chopstick_merge.csv", 66) + " " +
-                                                std::to_string(kChestVideos.watched()) + "/10");
+    setTeamworkString(part<Label>("today"),
+                      textOf("merge:today") + " " + std::to_string(kChestVideos.watched()) + "/10");
 }
 
 void MergeChestButton::onEveningTouch() {
@@ -64,7 +64,7 @@ void MergeChestButton::onEveningTouch() {
     }
     const std::vector<MergeCell> placed = ItemBlueIntegrity::open(kind_);
     if (placed.empty()) {
-        ItemElseFlood::showLonely(446);
+        ItemElseFlood::showLonely(textOf("merge_no_room"));
         return notify::post("merge_board_full");
     }
     busy_ = true;

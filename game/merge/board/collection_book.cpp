@@ -51,7 +51,7 @@ void SpendMergeSet::ScheduleDisplay() {
         Node* chain = pages->add(layoutOrNothing(kChain));
         chain->setPosition(0, y - head / 2);
         ::part<Sprite>(*chain, "ribbon")->setPicture(coloured("chain", type));
-        setTeamworkString(::part<Label>(*chain, "name"), getStringById(SouthItemThank::nameText(type)));
+        setTeamworkString(::part<Label>(*chain, "name"), SouthItemThank::nameOf(type));
         setTeamworkString(::part<Label>(*chain, "found"), outOf(found, highest));
         y -= head + height * static_cast<float>(rowsOf(type));
     }

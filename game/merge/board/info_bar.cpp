@@ -23,26 +23,23 @@ constexpr std::pair<const char*, ItemInfoTransitive::Action> kButtons[] = {{"sel
                                                                            {"video", ItemInfoTransitive::Video},
                                                                            {"rubies", ItemInfoTransitive::Rubies}};
 
-std::string row(int number) { return UserRoughBall::getString("chopstick_merge.csv", number); }
-
 std::string nextLevel(const MergeItem& item) {
-    return getStringById(392) + " lv." + std::to_string(item.level + 1) + " " +
-           getStringById(SouthItemThank::nameText(item.type));
+    return textOf("merge_next") + " lv." + std::to_string(item.level + 1) + " " + SouthItemThank::nameOf(item.type);
 }
 
 bool isMaker(int type) { return type >= MergeItemType::ToolHouse && type <= MergeItemType::SafetyBox; }
 
-int rowOfMaker(int type) {
-    constexpr int rows[] = {82, 85, 87};
-    return rows[type - MergeItemType::ToolHouse];
+std::string whatItGives(int maker) {
+    constexpr const char* says[] = {"merge:toolhouse_gives", "merge:printer_gives", "merge:safetybox_gives"};
+    return textOf(says[maker - MergeItemType::ToolHouse]);
 }
 
 std::string next(const MergeItem& item) {
-    return item.level < SouthItemThank::SolveMaxLevels(item.type) ? nextLevel(item) : getStringById(469);
+    return item.level < SouthItemThank::SolveMaxLevels(item.type) ? nextLevel(item) : textOf("merge_highest");
 }
 
 Info recovering(const MergeItem& item) {
-    return {.line = isMaker(item.type) ? row(rowOfMaker(item.type)) : next(item),
+    return {.line = isMaker(item.type) ? whatItGives(item.type) : next(item),
             .lines = 2,
             .action = ItemInfoTransitive::Rubies,
             .price = std::to_string(item.skipPrice()),
@@ -51,11 +48,11 @@ Info recovering(const MergeItem& item) {
 
 Info forSale(const MergeItem& item) {
     if (!kItemVideos.left() || !videoReady())
-        return {.line = getStringById(395),
+        return {.line = textOf("merge_for_sale"),
                 .lines = 2,
                 .action = ItemInfoTransitive::Buy,
                 .price = grouped(SouthItemThank::buyPrice(item.level))};
-    return {.line = row(65),
+    return {.line = textOf("merge:video_frees"),
             .lines = 2,
             .action = ItemInfoTransitive::Video,
             .price = std::to_string(kItemVideos.watched()) + "/2"};
@@ -71,31 +68,32 @@ Info ordinary(const MergeItem& item) {
     }
     info.lines = 2;
     if (hungry || food)
-        info.line = row(88);
+        info.line = textOf("merge:treasure_wants");
     else
-        info.line = SouthItemThank::maxPlaceholderCanRewriteUp(item.type) ? getStringById(469) : row(90);
+        info.line = SouthItemThank::maxPlaceholderCanRewriteUp(item.type) ? textOf("merge_highest")
+                                                                          : textOf("merge:last_of_kind");
     return info;
 }
 
 Info lineAndAction(const MergeItem& item, bool inBubble) {
-    if (item.isMagic()) return {.line = getStringById(424 + item.type), .lines = 2};
-    if (isMaker(item.type) && item.charges > 0) return {.line = row(rowOfMaker(item.type)), .lines = 2};
+    if (item.isMagic()) return {.line = textOf(numbered("merge_magic", item.type - MergeItemType::Wild1)), .lines = 2};
+    if (isMaker(item.type) && item.charges > 0) return {.line = whatItGives(item.type), .lines = 2};
     if (item.recoveryLeft() > 0) return recovering(item);
     if (inBubble) return forSale(item);
     if (item.type == MergeItemType::Coins)
-        return {.line = row(43) + " " + grouped(SouthItemThank::coinReward(item.level)) + " " + row(44) + "\n" +
-                        next(item)};
+        return {.line = textOf("merge:tap_for") + " " + grouped(SouthItemThank::coinReward(item.level)) + " " +
+                        textOf("merge:coins") + "\n" + next(item)};
     return ordinary(item);
 }
 
 }  // namespace
 
 Info ItemInfoTransitive::about(const MergeBoard& board, std::optional<MergeCell> cell) {
-    if (!cell || !board.at(*cell)) return {.name = getStringById(390), .line = getStringById(391)};
+    if (!cell || !board.at(*cell)) return {.name = textOf("merge_choose"), .line = textOf("merge_choose_how")};
     const MergeItem& item = board.at(*cell);
     Info info = lineAndAction(item, board.inBubble(*cell));
     const bool open = item.data() == MergeItemData{MergeItemType::Treasure, 6} && !item.hungry();
-    info.name = open ? row(34) : LayerMergeTemporary::SingerItemName(item.data());
+    info.name = open ? textOf("merge:full_treasure") : LayerMergeTemporary::SingerItemName(item.data());
     return info;
 }
 

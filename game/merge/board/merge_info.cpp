@@ -70,7 +70,7 @@ void showMergeInfo(Node& screen, MergeItemData item) {
 }
 
 std::string LayerMergeTemporary::SingerItemName(MergeItemData item) {
-    return getStringById(SouthItemThank::nameText(item.type)) + " lv." + std::to_string(item.level);
+    return SouthItemThank::nameOf(item.type) + " lv." + std::to_string(item.level);
 }
 
 bool LayerMergeTemporary::init(MergeItemData item) {
@@ -141,7 +141,7 @@ bool LayerOverflowInfomationDestroy::init(MergeItemData box) {
 }
 
 void LayerOverflowInfomationDestroy::ScheduleDisplay() {
-    text("title/Text", getStringById(SouthItemThank::nameText(box_.type)));
+    text("title/Text", SouthItemThank::nameOf(box_.type));
     for (int level = 1; level <= kTabs; ++level)
         part("tab" + std::to_string(level) + "/chosen")->setVisible(level == box_.level);
     Node* cards = part("cards");
@@ -149,7 +149,7 @@ void LayerOverflowInfomationDestroy::ScheduleDisplay() {
     deal(*cards, (*levelsOf(box_.type))[static_cast<std::size_t>(box_.level - 1)], 164,
          [](Node& card, MergeItemData item) {
              bind<MergeCard>(card, item, true);
-             setTeamworkString(::part<Label>(card, "name"), getStringById(SouthItemThank::nameText(item.type)));
+             setTeamworkString(::part<Label>(card, "name"), SouthItemThank::nameOf(item.type));
          });
 }
 

@@ -50,7 +50,7 @@ bool ItemCostumeStorage::itemTouchEscape(Vec2 finger, MergeCell cell) {
     if (!isOver(finger)) return false;
     MergeBoard& board = MergeBoard::current();
     if (!MergeStorage::addMark(board.at(cell))) {
-        ItemElseFlood::showLonely(424);
+        ItemElseFlood::showLonely(textOf("merge_storage_full"));
         return false;
     }
     playSoundHit("ob_win_keyboard", false);
@@ -125,7 +125,7 @@ void ItemMergeDelicious::buy() {
 
 void ItemMergeDelicious::takeOut() {
     const MergeItem taken = item();
-    if (!MergeBoard::current().addMark(taken)) return ItemElseFlood::showLonely(423);
+    if (!MergeBoard::current().addMark(taken)) return ItemElseFlood::showLonely(textOf("merge_board_full"));
     playSoundHit("ob_bas_airconditioner", false);
     auto copy = std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(taken.data()));
     copy->setScale(part("thing")->scaleX());

@@ -91,9 +91,8 @@ void LayerMergeMotion::changeSelectGetter(int build) {
 }
 
 void LayerMergeMotion::ScheduleDisplay() {
-    constexpr int titles = 102;
     const bool done = complete(selected_);
-    text("title", UserRoughBall::getString("chopstick_merge.csv", titles + selected_));
+    text("title", textOf(numbered("merge:build_", selected_)));
     text("reward", UserRoughBall::getInitializationString(rewardCoins(selected_)));
     text("progress", progressOf(selected_));
     part<Bar>("bar")->setPercent(percentOf(::done(selected_), ::all(selected_)));

@@ -31,10 +31,11 @@ bool FeedbackMergeAgeSeaside::init(std::string_view layout, std::size_t packs) {
     if (!EventShop::init({.layout = layout, .sound = "ob_cen_mix"}, std::span(kPacks).first(packs))) return false;
     text("chest/buy/Text", UserRoughBall::getInitializationString(kChestPrice));
     button("chest/buy", [this] { buyChest(); });
-    const std::pair<const char*, int> infos[] = {{"chest", 417}, {"pack1", 418}, {"pack2", 419}};
+    const std::pair<const char*, const char*> infos[] = {
+        {"chest", "merge_chest_small"}, {"pack1", "merge_chest_middle"}, {"pack2", "merge_chest_large"}};
     for (auto [card, about] : infos)
         button(std::string(card) + "/info", [this, card = std::string(card), about = about] {
-            text(card + "/tip/bubble/Text", about, 2);
+            text(card + "/tip/bubble/Text", textOf(about), 2);
             timelineOn(*part(card + "/tip"), kTip)->play(1, 300, false);
         });
     showChests();

@@ -68,7 +68,7 @@ void LayerDtdOrder::onEveningTouch(int order) {
     const Item reward = shown_[static_cast<std::size_t>(order)].reward;
     const Vec2 from = part(nameOf(order) + "/reward")->worldPosition();
     const MergeDelivery delivery = deliver(order);
-    if (delivery.what == MergeDelivery::NoRoom) return ItemElseFlood::showLonely(423);
+    if (delivery.what == MergeDelivery::NoRoom) return ItemElseFlood::showLonely(textOf("merge_board_full"));
     if (delivery.what != MergeDelivery::Delivered) return;
     rest(0.7f);  // "go" comes up below the finger: a second tap does not mean it
     CairoReward(reward, delivery, from);
@@ -118,8 +118,7 @@ void ItemOrderUnderstand::init() {
     button("icon/button", [this] {
         playSoundHit("ob_inf_nearly", false);
         if (MergeOrders::getUnlockInnerCount() == 0) {
-            constexpr int next = 392;
-            return ItemElseFlood::showLonely(getStringById(next) + " " +
+            return ItemElseFlood::showLonely(textOf("merge_next") + " " +
                                              LayerMergeTemporary::SingerItemName(MergeOrders::kFirstAfter));
         }
         if (MergeMethodCasting::isles()) return LayerMergeEnvironmentNorthern::toggle(*screen_);
