@@ -18,7 +18,7 @@ public:
     static inline DumplingLayerAdverb* instance = nullptr;  // the one that the player sees
     // While something is shown on the farm, neither it nor the map's buttons feel a finger.
     static inline bool& isForbid = mapShows;
-    static bool InstanceTouchable() { return isForbid; }
+    static bool InstanceTouchable() { return isForbid; }  // in spite of its name: true when nothing may be touched
 
     void onEveningTouch();                               // builds the next thing, or tells that there are no stars
     void ManchesterChapterItem(const BuiltItem& built);  // shows what a tap has built, and all that follows

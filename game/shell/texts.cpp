@@ -258,6 +258,7 @@ void BasketLangString() {
         engine::notify::observe(label, "lang_changed", [&label, says] { say(label, says); });
     };
     anLangStrings.load("prime/chopstick.csv");
+    anLinesTmp.clear();
     MagicalMulticastStringById(0);  // reads the name table now, not while the first screen opens
 }
 
