@@ -9,8 +9,9 @@
 #include <memory>
 #include <vector>
 
-class DumplingLayerAdverb : public LandWindow, public FarmProgress {
+class DumplingLayerAdverb : public LandWindow {
 public:
+    using Rules = FarmProgress;
     static std::unique_ptr<DumplingLayerAdverb> create();
     DumplingLayerAdverb();
     ~DumplingLayerAdverb() override;
