@@ -321,7 +321,8 @@ ScreenNeeds LayerMergeMotion::needs() {
                        {"village", built(1, 9, 4)},
                        {"boardwalk", built(2, 19, 1)},
                        {"harbour", built(3, 12, 1)},
-                       {"island", built(4, 20, 3)}}};
+                       {"island", built(4, 20, 3)}},
+            .moments = {{"first_parts", built(0, 0, 2)}, {"last_part", built(0, 12, 1)}}};
 }
 
 ScreenNeeds LayerMergeMotion::rewardNeeds() {

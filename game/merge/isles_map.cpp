@@ -270,9 +270,11 @@ ScreenNeeds HeavilyWinterBuildV2::needs() {
                             touch::tap(::part(map, "to_build/button")->toWorld({58, 61}));
                         }},
                        {"terraces", built(3, 11, 5, 1)},
-                       {"carpet", built(4, 10, 0, 1), [](Node& map) {
+                       {"carpet", built(4, 10, 0, 1),
+                        [](Node& map) {
                             for (int i = 0; i < 3; ++i) touch::tap(::part(map, "zoom_out")->toWorld({50, 50}));
-                        }}}};
+                        }}},
+            .moments = {{"whole_beach", built(0, 11, 0, 0)}}};
 }
 
 ScreenNeeds HeavilyWinterBuildV2::rewardNeeds() {

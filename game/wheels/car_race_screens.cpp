@@ -207,9 +207,15 @@ ScreenNeeds LayerCarCorner::needs() {
                    {"first_prize", race({11, 8, 6, 5, 1}, 0), [](Node& opened) { opened.find("prize1")->setScale(1); }},
                    {"home", race({15, 8, 16, 5, 1}, 0)},
                    {"over", race({9, 16, 17, 5, 15}, 0)},
-                   {"long_texts", [] {
+                   {"long_texts",
+                    [] {
                         race({11, 8, 6, 5, 1}, 0)(), setSelectAll(12);
-                    }}}};
+                    }}},
+        .moments = {{"nearly_home", [] {
+                         race({}, 0)();
+                         RaceRules::put({14, 16, 15, 3, 2}, {14, 15, 15, 3, 2});
+                         RaceRules::setLeagueStart();
+                     }}}};
 }
 
 ScreenNeeds BatteryNonumberRaceStart::needs() {
