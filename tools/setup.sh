@@ -8,9 +8,9 @@ cd "$top" || exit 1
 packages=(
     g++ cmake ninja-build pkg-config
     libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0
-    libfreetype-dev libharfbuzz-dev libfribidi-dev libsqlite3-dev libtinyxml2-dev libcjson-dev rapidjson-dev
+    libfreetype-dev libharfbuzz-dev libfribidi-dev libsqlite3-dev libtinyxml2-dev libcjson-dev
     librsvg2-dev libsndfile1-dev libstb-dev libzstd-dev zlib1g-dev fonts-noto-core fonts-noto-cjk
-    libgtest-dev libgmock-dev libbenchmark-dev libsfml-dev
+    libgtest-dev libgmock-dev libbenchmark-dev
 )
 
 fail() {

@@ -40,7 +40,7 @@ std::function<void()> climbing(int ledge, int gifts, int tickets) {
         Model::reset();
         Model::ServerGuideIndex(3);
         Model::stand(ledge, gifts);
-        Model::event.set(0, tickets);
+        Model::event.letHave(tickets);
     };
 }
 
@@ -64,7 +64,8 @@ ScreenNeeds LeapScreen::needs() {
                        {"pack_bought", bought(2)},
                        {"pause", bought(3)},
                        {"top", climbing(30, 4, 0)},
-                       {"run", climbing(12, 1, 4), start}}};
+                       {"run", climbing(12, 1, 4), start}},
+            .moments = {{"fourth_ledge", climbing(4, 0, 2)}, {"last_ledge", climbing(29, 3, 1)}}};
 }
 
 bool LeapScreen::init() {

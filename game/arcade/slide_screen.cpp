@@ -58,7 +58,7 @@ std::function<void()> inRound(int round, int tickets, bool finished = false) {
         Model::reset();
         Model::ServerGuideIndex(5);
         while (Model::round() < round) Model::next();
-        Model::event.set(0, tickets);
+        Model::event.letHave(tickets);
         if (finished) Model::finish(slideCatchShown());
     };
 }

@@ -34,7 +34,7 @@ std::function<void()> atRound(int round, int smashed, int hammers, bool paid = f
         Model::reset();
         Model::ServerGuideIndex(5);
         Model::stand(round, smashed, 8);
-        Model::event.set(0, hammers + (paid ? Model::kPrice : 0));
+        Model::event.letHave(hammers + (paid ? Model::kPrice : 0));
         if (paid) Model::pay();
     };
 }
@@ -230,7 +230,9 @@ ScreenNeeds EggSmashScreen::needs() {
             .states = {{"new", atRound(1, 0, 10)},
                        {"half", atRound(3, 4, 12345)},
                        {"paid", atRound(2, 2, 14, true)},
-                       {"golden", atRound(5, 1, 24)}}};
+                       {"golden", atRound(5, 1, 24)}},
+            .moments = {{"big_prize_next", [] { atRound(1, 0, 15)(), Model::stand(1, 0, 0); }},
+                        {"golden_paid", [] { atRound(5, 1, 20)(), Model::stand(5, 1, 3), Model::pay(); }}}};
 }
 
 // --- the shop ---
@@ -276,7 +278,7 @@ std::vector<ScreenNeeds> eggPopUps() {
                  [](Node& on) {
                      atRound(1, 0, 10, true)();
                      Model::stand(1, 0, content);
-                     Model::event.set(0, Model::kPrice);
+                     Model::event.letHave(Model::kPrice);
                      Model::pay();
                      return openPrize(on, *Model::smash(0), {});
                  },

@@ -440,7 +440,7 @@ std::function<void()> at(int room, int found, bool lastCover = false, int ticket
         Home::reset();
         for (const int slot : {2, Home::event.content.slots.lessons}) Home::event.set(slot, lessons);
         Home::event.stand(room, found, lastCover);
-        Home::event.set(0, tickets);
+        Home::event.letHave(tickets);
     };
 }
 

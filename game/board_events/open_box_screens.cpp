@@ -61,7 +61,7 @@ std::function<void()> atStage(int stage, int tickets, int closed = Model::kBoxes
         Model::reset();
         Model::ServerGuideIndex(6);
         Model::stand(stage, closed);
-        Model::event.set(0, tickets);
+        Model::event.letHave(tickets);
     };
 }
 
@@ -78,7 +78,8 @@ ScreenNeeds OpenBoxScreen::needs() {
             .states = {{"new", atStage(0, 2)},
                        {"noon", atStage(6, 12)},
                        {"opened", atStage(2, 11, 2)},
-                       {"full", atStage(19, 12)}}};
+                       {"full", atStage(19, 12)}},
+            .moments = {{"last_ticket", atStage(3, 1)}, {"last_box", atStage(19, 9, 1)}}};
 }
 
 bool OpenBoxScreen::init() {

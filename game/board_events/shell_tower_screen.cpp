@@ -17,8 +17,9 @@ using namespace engine;
 static constexpr char kShell[] = "arcade/shell.csb";
 
 bool LayerDiningroomBoard::init() {
-    if (!EventScreen::open("arcade/shell_tower.csb", kEvent, {.opens = "ob_cen_mix", .callsNext = true})) return false;
-    for (int i = 0; i < kShells; ++i) {
+    if (!EventScreen::open("arcade/shell_tower.csb", Rules::kEvent, {.opens = "ob_cen_mix", .callsNext = true}))
+        return false;
+    for (int i = 0; i < Rules::kShells; ++i) {
         const std::string n = std::to_string(i + 1) + ".png";
         ::part<Sprite>(*shell(i), "shut")->setPicture("shells/shut_" + n);
         ::part<Sprite>(*shell(i), "open")->setPicture("shells/open_" + n);
@@ -30,45 +31,45 @@ bool LayerDiningroomBoard::init() {
     whenFree("ghost/treat", [this] { feed(); });
     part<ScrollView>("tower")->setTouchEnabled(false);
     shutAll();
-    showFloor(floor(), true);
+    showFloor(Rules::floor(), true);
     ScheduleDisplay();
     return true;
 }
 
 void LayerDiningroomBoard::ScheduleDisplay() {
-    const int now = floor();
+    const int now = Rules::floor();
     const bool climbs = now >= 0;
     part("how")->setVisible(!climbs);
-    for (int i = 0; i < kShells; ++i) shell(i)->setVisible(climbs && !caught_);
+    for (int i = 0; i < Rules::kShells; ++i) shell(i)->setVisible(climbs && !caught_);
     part("ghost")->setVisible(caught_);
     part("guest")->setVisible(!caught_);
     part("tray")->setVisible(climbs);
     part("go")->setVisible(!caught_ && now != 0);
     part("go/start")->setVisible(!climbs);
     part("go/collect")->setVisible(climbs);
-    part("go/price")->setVisible(!climbs && price() > 0);
-    text("go/price/Text", grouped(price()));
+    part("go/price")->setVisible(!climbs && Rules::price() > 0);
+    text("go/price/Text", grouped(Rules::price()));
     // Green goes on for nothing; what costs coins is an offer.
-    const bool costs = !climbs && price() > 0;
+    const bool costs = !climbs && Rules::price() > 0;
     const char* look = costs ? "ui/button_orange.png" : "ui/play_button.png";
     part<Button>("go")->setPictures(look, look, look);
     part<Label>("go/start")->setOutline(costs ? Color{194, 74, 8} : Color{18, 99, 51}, 5);
-    text("ghost/treat/cost", treatPrice() > 0 ? grouped(treatPrice()) : textOf("tower_free_cake"));
-    part("ghost/treat/coin")->setVisible(treatPrice() > 0);
-    text("how/tickets", outOf(ticket(), kTickets));
+    text("ghost/treat/cost", Rules::treatPrice() > 0 ? grouped(Rules::treatPrice()) : textOf("tower_free_cake"));
+    part("ghost/treat/coin")->setVisible(Rules::treatPrice() > 0);
+    text("how/tickets", outOf(Rules::ticket(), Rules::kTickets));
     showTray();
 }
 
 void LayerDiningroomBoard::showTray() {
     constexpr std::size_t inOneRow = 6;
-    const std::vector<Item> all = found(floor() == kTop);
+    const std::vector<Item> all = Rules::found(Rules::floor() == Rules::kTop);
     const std::size_t count = all.size();
     const bool full = count > inOneRow;
     const std::size_t most = full ? (count + 1) / 2 : inOneRow;
     const float across = std::min(84.0f, 424.0f / static_cast<float>(most)), size = std::min(0.52f, across * 0.0064f);
     const GoodsRows places{.most = most, .across = across, .down = 70};
     part("tray/board")->setSize({456, full ? 164.0f : 112.0f});
-    for (int i = 0; i < kKinds; ++i) {
+    for (int i = 0; i < Rules::kKinds; ++i) {
         Node* place = part("tray/" + numbered("place", i));
         place->removeChildren();
         if (i >= static_cast<int>(all.size())) continue;
@@ -79,7 +80,7 @@ void LayerDiningroomBoard::showTray() {
 }
 
 void LayerDiningroomBoard::showFloor(int floor, bool atOnce) {
-    for (int i = 0; i <= kTop; ++i) {
+    for (int i = 0; i <= Rules::kTop; ++i) {
         const char* look = i == floor ? "here" : i < floor ? "lit" : "dark";
         part<Sprite>("tower/" + numbered("floor", i))->setPicture("shells/floor_" + std::string(look) + ".png");
     }
@@ -98,8 +99,8 @@ void LayerDiningroomBoard::showFloor(int floor, bool atOnce) {
 }
 
 void LayerDiningroomBoard::go() {
-    if (floor() > 0) return take();
-    if (!start()) return coins::openStore();
+    if (Rules::floor() > 0) return take();
+    if (!Rules::start()) return coins::openStore();
     playSoundHit("ob_spo_gac", false);
     showFloor(0, false);
     shutAll();
@@ -109,7 +110,7 @@ void LayerDiningroomBoard::go() {
 // --- a shell is picked ---
 
 void LayerDiningroomBoard::shutAll() {
-    for (int i = 0; i < kShells; ++i) {
+    for (int i = 0; i < Rules::kShells; ++i) {
         ::part(*shell(i), "content")->removeChildren();
         shell(i)->setColor({});
         timelineOn(*shell(i), kShell)->play(28, 188, true);
@@ -119,16 +120,16 @@ void LayerDiningroomBoard::shutAll() {
 void LayerDiningroomBoard::open(int index, int content, bool grey) {
     Node& place = *::part(*shell(index), "content");
     place.removeChildren();
-    if (content == kGhost)
+    if (content == Rules::kGhost)
         place.add(std::make_unique<Sprite>("shells/ghost_sulks.png"))->setScale(0.56f);
     else
-        showItem(place, prize(content));
+        showItem(place, Rules::prize(content));
     shell(index)->setColor(grey ? Color{135, 135, 150} : Color{});
     timelineOn(*shell(index), kShell)->play(188, 240, false);
 }
 
 void LayerDiningroomBoard::openShell(int index) {
-    const auto picked = pick(index);
+    const auto picked = Rules::pick(index);
     if (!picked) return;
     shows();
     playSoundHit("ob_dir_wedding", false);
@@ -137,7 +138,7 @@ void LayerDiningroomBoard::openShell(int index) {
     after(1, [this, index, pick = *picked] { reveal(index, pick); });
 }
 
-void LayerDiningroomBoard::reveal(int index, const Pick& pick) {
+void LayerDiningroomBoard::reveal(int index, const Rules::Pick& pick) {
     if (pick.caught) {
         playSoundHit("ob_mar_invariants", false);
         after(0.4f, [this, index, pick] { openOthers(index, pick); });
@@ -149,26 +150,26 @@ void LayerDiningroomBoard::reveal(int index, const Pick& pick) {
     content->removeChildren();
     Node* flies = make<Node>();
     flies->setPosition(from);
-    showItem(*flies, prize(pick.contents[static_cast<std::size_t>(index)]));
+    showItem(*flies, Rules::prize(pick.contents[static_cast<std::size_t>(index)]));
     flies->run(sequence({together({ease(Ease::SineInOut, jumpTo(0.5f, to, 90, 1)), scaleTo(0.5f, 0.6f)}), call([this] {
                              playSoundHit("ob_pas_build_in", false);
                              showTray();
                          }),
                          removeSelf()}));
     playSoundHit("ob_tower_floor", false);
-    showFloor(floor(), false);
+    showFloor(Rules::floor(), false);
     after(0.6f, [this, index, pick] { openOthers(index, pick); });
 }
 
 // What they held: that is the thrill.
-void LayerDiningroomBoard::openOthers(int index, const Pick& pick) {
-    for (int i = 0; i < kShells; ++i)
+void LayerDiningroomBoard::openOthers(int index, const Rules::Pick& pick) {
+    for (int i = 0; i < Rules::kShells; ++i)
         if (i != index) open(i, pick.contents[static_cast<std::size_t>(i)], true);
     after(1.3f, [this, pick] {
         caught_ = pick.caught;
         shutAll();
         rests();
-        if (floor() == kTop) {
+        if (Rules::floor() == Rules::kTop) {
             playSoundHit("ob_tower_top", false);
             take();
         }
@@ -176,7 +177,7 @@ void LayerDiningroomBoard::openOthers(int index, const Pick& pick) {
 }
 
 void LayerDiningroomBoard::feed() {
-    if (!treat()) return coins::openStore();
+    if (!Rules::treat()) return coins::openStore();
     shows();
     playSoundHit("ob_spo_gac", false);
     part<Sprite>("ghost/ghost")->setPicture("shells/ghost.png");
@@ -191,28 +192,28 @@ void LayerDiningroomBoard::feed() {
 // --- the way out ---
 
 void LayerDiningroomBoard::take() {
-    const std::vector<Item> goods = found(floor() == kTop);
-    const Owed owed = collect();
+    const std::vector<Item> goods = Rules::found(Rules::floor() == Rules::kTop);
+    const Owed owed = Rules::collect();
     ::show<EventPrize>(*parent(), "tower_prizes", EventPage{.layout = "arcade/tower_prizes.csb", .goods = goods}, owed);
-    showFloor(floor(), false);
+    showFloor(Rules::floor(), false);
     ScheduleDisplay();
 }
 
 void LayerDiningroomBoard::leave() {
-    if (floor() < 0) return close();
+    if (Rules::floor() < 0) return close();
     const auto ask = [this](const char* layout, std::vector<Item> goods, std::function<void()> yes) {
         ::show<EventNotice>(*parent(), "tower_question",
                             EventPage{.layout = layout, .goods = std::move(goods), .confirmed = alive(std::move(yes))});
     };
     if (caught_)
-        return ask("arcade/tower_lose.csb", found(), [this] {
-            giveUp();
+        return ask("arcade/tower_lose.csb", Rules::found(), [this] {
+            Rules::giveUp();
             caught_ = false;
-            showFloor(floor(), false);
+            showFloor(Rules::floor(), false);
             ScheduleDisplay();
         });
-    if (floor() == 0) return ask("arcade/tower_waits.csb", {}, [this] { close(); });
-    ask("arcade/tower_take.csb", found(), [this] { take(); });
+    if (Rules::floor() == 0) return ask("arcade/tower_waits.csb", {}, [this] { close(); });
+    ask("arcade/tower_take.csb", Rules::found(), [this] { take(); });
 }
 
 // --- its pictures ---
@@ -259,7 +260,8 @@ ScreenNeeds LayerDiningroomBoard::questions() {
     return {.screen = "tower_question",
             .open =
                 [](Node& on) {
-                    return ::show<EventNotice>(on, "tower_question", EventPage{.layout = layout, .goods = found()});
+                    return ::show<EventNotice>(on, "tower_question",
+                                               EventPage{.layout = layout, .goods = Rules::found()});
                 },
             .close = "close",
             .states = {{"waits", of("arcade/tower_waits.csb")},

@@ -5,8 +5,9 @@
 #include "game/events/event_screen.h"
 #include "game/shell/screen_needs.h"
 
-class LayerDiningroomBoard : public EventScreen, public TowerRules {
+class LayerDiningroomBoard : public EventScreen {
 public:
+    using Rules = TowerRules;
     static constexpr const char* kName = "shell_tower";
     static ScreenNeeds needs();
     static ScreenNeeds questions();
@@ -18,8 +19,8 @@ private:
     void showTray();
     void go();
     void openShell(int shell);
-    void reveal(int shell, const Pick& pick);
-    void openOthers(int shell, const Pick& pick);
+    void reveal(int shell, const Rules::Pick& pick);
+    void openOthers(int shell, const Rules::Pick& pick);
     void open(int shell, int content, bool grey);
     void shutAll();
     void feed();

@@ -175,7 +175,7 @@ void InterfaceBoxingPairStart::play() {
 LayerMiniBoundsLake::LayerMiniBoundsLake() : StageScreen(kMonkey) {}
 
 void LayerMiniBoundsLake::play() {
-    if (!go()) return;
+    if (!Rules::go()) return;
     decideAdvance();
     openCurtain([this] {
         timeline_->play(200, 240, false);

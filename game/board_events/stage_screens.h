@@ -42,8 +42,9 @@ private:
 engine::Node* openTicketPacks(engine::Node& on, const char* layout, GameItem ticket);
 EventPage ticketPackBought(const std::vector<Item>& goods);
 
-class InterfaceBoxingPairStart : public StageScreen, public PairsRules {
+class InterfaceBoxingPairStart : public StageScreen {
 public:
+    using Rules = PairsRules;
     static constexpr const char* kName = "magic_pairs";
     InterfaceBoxingPairStart();
     static ScreenNeeds needs();
@@ -52,8 +53,9 @@ private:
     void play() override;
 };
 
-class LayerMiniBoundsLake : public StageScreen, public MonkeyRules {
+class LayerMiniBoundsLake : public StageScreen {
 public:
+    using Rules = MonkeyRules;
     static constexpr const char* kName = "monkey_run";
     LayerMiniBoundsLake();
     static ScreenNeeds needs();

@@ -12,8 +12,9 @@ std::string gardenOf(int island, int stage);
 
 // An island: the ring of stones around its tree, the bar above, the dice below. From a tap until all of it has been
 // shown it is busy, and no button acts. A finished island closes it; closed, it leads to the path.
-class GameDreamPath : public EventScreen, public DashRules {
+class GameDreamPath : public EventScreen {
 public:
+    using Rules = DashRules;
     static constexpr const char* kName = "dream_dash";
     static ScreenNeeds needs();
     static bool enterPixel(engine::Node& map);  // the island, or first the path when something new waits there
@@ -44,8 +45,9 @@ private:
     PrizeFlight flight();
     engine::Vec2 placeOf(int square) { return part("stone" + std::to_string(square))->position(); }
 
-    const int island_ = island(), goal_ = price(kGates);  // the rules stand on the next one as soon as this is done
-    DashRoll won_;                                        // what is being shown
+    const int island_ = Rules::island(),
+              goal_ = Rules::price(Rules::kGates);  // the rules stand on the next one as soon as this is done
+    DashRoll won_;                                  // what is being shown
     int shownMoney_ = 0, shownStars_ = 0;
     bool returned_ = false;
     engine::Node* token_ = nullptr;
@@ -53,8 +55,9 @@ private:
 };
 
 // The path of the five islands, where finished ones are celebrated.
-class GameCouplePatternLevel : public EventScreen, public DashRules {
+class GameCouplePatternLevel : public EventScreen {
 public:
+    using Rules = DashRules;
     static constexpr const char* kName = "dream_dash_path";
     static ScreenNeeds needs();
     bool init();

@@ -41,24 +41,24 @@ std::string gardenOf(int island, int stage) {
 }
 
 bool GameDreamPath::enterPixel(Node& map) {
-    const bool pathFirst = !getMixBool("showDreamDashLevelGuide") || celebrates();
+    const bool pathFirst = !getMixBool("showDreamDashLevelGuide") || Rules::celebrates();
     return pathFirst ? showScreen<GameCouplePatternLevel>(map) : showScreen<GameDreamPath>(map);
 }
 
 bool GameDreamPath::init() {
-    returned_ = arrive();
-    kEvent.justShown();
-    if (!open("dice_events/dash.csb", kEvent, {.opens = "ob_ove_destroy"})) return false;
+    returned_ = Rules::arrive();
+    Rules::kEvent.justShown();
+    if (!open("dice_events/dash.csb", Rules::kEvent, {.opens = "ob_ove_destroy"})) return false;
     token_ = part("token");
-    tray_ = {*root_, purse};
+    tray_ = {*root_, Rules::purse};
     timelineOn(*token_, "dice_events/dash_token.csb")->play(0, 80, true);
     timelineOn(*part("land"), kLand)->hold(island_ + 1);
     timelineOn(*part("tree"), kTree)->play(0, 240, true);
     timelineOn(*part("timed_gift"), kGift)->play(0, 120, true);
-    part<Sprite>("tree/now")->setPicture(gardenOf(island_, gates()));
-    for (int gate = 1; gate <= kGates; ++gate)
-        text("gate" + std::to_string(gate) + "/price", grouped(goal_ / kGates * gate));
-    text("prize", grouped(islandCoins()));
+    part<Sprite>("tree/now")->setPicture(gardenOf(island_, Rules::gates()));
+    for (int gate = 1; gate <= Rules::kGates; ++gate)
+        text("gate" + std::to_string(gate) + "/price", grouped(goal_ / Rules::kGates * gate));
+    text("prize", grouped(Rules::islandCoins()));
     layStones();
 
     whenFree("close", [this] { leave(); });
@@ -73,14 +73,14 @@ bool GameDreamPath::init() {
 
 // Only what gives something has a colour.
 void GameDreamPath::layStones() {
-    for (const DashStone& stone : stones()) {
+    for (const DashStone& stone : Rules::stones()) {
         const std::string name = "stone" + std::to_string(stone.place);
         const bool gift = stone.item.item == GameItem::DreamDashHoldGift;
         part<Sprite>(name + "/all/stone")->setPicture(gift ? "dash/stone_pink.png" : "dash/stone_cyan.png");
         Node* icon = ::showItem(*part(name + "/all/item"), stone.item);
         if (icon && stone.item.count == 1) ::part(*icon, "large")->setVisible(false);
     }
-    showItem(square(), false);
+    showItem(Rules::square(), false);
 }
 
 void GameDreamPath::showItem(int place, bool shown) {
@@ -92,18 +92,18 @@ void GameDreamPath::showItem(int place, bool shown) {
 
 void GameDreamPath::ScheduleDisplay() {
     constexpr int hints = 2;
-    showMoney(money());
-    showStars(stars());
+    showMoney(Rules::money());
+    showStars(Rules::stars());
     tray_.count();
     tray_.show(true);
-    token_->setPosition(placeOf(square()));
+    token_->setPosition(placeOf(Rules::square()));
     showTimedGift();
     const int rolls = DeliciousDefaultInt(kRolls);
-    part("hint")->setVisible(getHometownCount() > 0 && rolls > 0 && rolls <= hints);
+    part("hint")->setVisible(Rules::getHometownCount() > 0 && rolls > 0 && rolls <= hints);
 }
 
 void GameDreamPath::showTimedGift() {
-    const auto [place, left] = timedGift();
+    const auto [place, left] = Rules::timedGift();
     part("timed_gift")->setVisible(left > 0);
     if (left <= 0) return;
     part("timed_gift")->setPosition(placeOf(place));
@@ -114,8 +114,8 @@ void GameDreamPath::showMoney(int money) {
     shownMoney_ = money;
     text("money/amount", grouped(money));
     part<Bar>("money/bar")->setPercent(percentOf(money, goal_));
-    for (int gate = 1; gate <= kGates; ++gate)
-        part("gate" + std::to_string(gate) + "/done")->setVisible(money >= goal_ / kGates * gate);
+    for (int gate = 1; gate <= Rules::kGates; ++gate)
+        part("gate" + std::to_string(gate) + "/done")->setVisible(money >= goal_ / Rules::kGates * gate);
 }
 
 void GameDreamPath::showStars(int stars) {
@@ -124,7 +124,7 @@ void GameDreamPath::showStars(int stars) {
 }
 
 void GameDreamPath::teach() {
-    if (getHometownCount() > 0 && tryShowLesson(kRoll, {part("roll/button")})) return;
+    if (Rules::getHometownCount() > 0 && tryShowLesson(kRoll, {part("roll/button")})) return;
     tryShowLesson(kBar, {part("gate1"), part("money")});
 }
 
@@ -133,7 +133,7 @@ void GameDreamPath::stands() {
         DashNews::welcome(*this, [this] { stands(); });
         return;
     }
-    if (kLessons.get() > 0 && planeFlies()) showMotionEffect(root_, "dice_events/dash_plane.csb", 330, 0, 0, 0);
+    if (kLessons.get() > 0 && Rules::planeFlies()) showMotionEffect(root_, "dice_events/dash_plane.csb", 330, 0, 0, 0);
     rests();
 }
 

@@ -35,18 +35,18 @@ enum { InMist = 0, Finishes = 60, Done = 110, Opens = 120, Here = 195 };
 }  // namespace
 
 bool GameCouplePatternLevel::init() {
-    finished_ = finishedIsland();
-    round_ = finishRound();
-    if (DeliciousDefaultInt(kEvent.announced) == 0) kEvent.justShown();
-    if (!open("dice_events/dash_path.csb", kEvent, {.opens = "ob_ove_destroy"})) return false;
-    text("coins_of_all", grouped(kRoundCoins));
-    for (int i = 0; i < kIslands; ++i) {
+    finished_ = Rules::finishedIsland();
+    round_ = Rules::finishRound();
+    if (DeliciousDefaultInt(Rules::kEvent.announced) == 0) Rules::kEvent.justShown();
+    if (!open("dice_events/dash_path.csb", Rules::kEvent, {.opens = "ob_ove_destroy"})) return false;
+    text("coins_of_all", grouped(Rules::kRoundCoins));
+    for (int i = 0; i < Rules::kIslands; ++i) {
         const std::string isle = numbered("isle", i), n = std::to_string(i + 1);
         part<Sprite>(isle + "/button/tree")->setPicture("dash/next_" + n + ".png");
         part<Sprite>(isle + "/button/bloom")->setPicture("dash/done_" + n + ".png");
         text(isle + "/button/number", n);
         whenFree(isle + "/button", [this, i] {
-            if (i == island()) enter();
+            if (i == Rules::island()) enter();
         });
     }
     whenFree("play", [this] { enter(); });
@@ -61,8 +61,8 @@ void GameCouplePatternLevel::play(int island, int first, int last) {
 }
 
 void GameCouplePatternLevel::updateOdr() {
-    const int here = finished_ < 0 ? island() : finished_;
-    for (int i = 0; i < kIslands; ++i) {
+    const int here = finished_ < 0 ? Rules::island() : finished_;
+    for (int i = 0; i < Rules::kIslands; ++i) {
         const int frame = i < here ? Done : i > here ? InMist : finished_ < 0 ? Here : Finishes;
         play(i, frame, frame);
     }
@@ -86,15 +86,16 @@ void GameCouplePatternLevel::showDreamShoutCongr() {
 // The mist parts over the next island. After a whole round the others lie in it again.
 void GameCouplePatternLevel::openNext() {
     constexpr float parts = (Here - Opens) / 60.0f;
-    for (int i = island() + 1; i < kIslands; ++i) play(i, InMist, InMist);
+    for (int i = Rules::island() + 1; i < Rules::kIslands; ++i) play(i, InMist, InMist);
     playSoundHit("ob_fis_ring", false);
-    play(island(), Opens, Here);
+    play(Rules::island(), Opens, Here);
     finished_ = -1;
     after(parts, [this] { rests(); });
 }
 
 void GameCouplePatternLevel::teach() {
-    tryShowLesson(kFive, {part("prize")}) || tryShowLesson(kFirst, {part(numbered("isle", island()) + "/button")});
+    tryShowLesson(kFive, {part("prize")}) ||
+        tryShowLesson(kFirst, {part(numbered("isle", Rules::island()) + "/button")});
 }
 
 void GameCouplePatternLevel::enter() {

@@ -23,7 +23,7 @@ constexpr float kMoneyFlies = 0.7f;
 }  // namespace
 
 void GameDreamPath::roll() {
-    std::optional<DashRoll> decided = DashRules::roll();
+    std::optional<DashRoll> decided = Rules::roll();
     if (!decided) return;
     shows();
     won_ = std::move(*decided);
@@ -33,7 +33,7 @@ void GameDreamPath::roll() {
     after(DiceTray::kThrown, [this] {
         showItem(won_.roll.from, true);
         walk(
-            *token_, kBoard, won_.roll.way, [this](int square) { return placeOf(square); },
+            *token_, Rules::kBoard, won_.roll.way, [this](int square) { return placeOf(square); },
             [this](const DiceStep& step) { stepped(step); }, [this] { land(); });
     });
 }
@@ -41,7 +41,7 @@ void GameDreamPath::roll() {
 // She looks where she walks.
 void GameDreamPath::stepped(const DiceStep& step) {
     constexpr float high = 110;
-    const Vec2 at = placeOf(step.square), next = placeOf((step.square + 1) % kBoard.squares);
+    const Vec2 at = placeOf(step.square), next = placeOf((step.square + 1) % Rules::kBoard.squares);
     part("token/facing")->setScale(next.x > at.x ? -1 : 1, 1);
     timelineOn(*token_, kToken)->play(90, 102, false);
     timelineOn(*part("stone" + std::to_string(step.square)), kStone)->play(1, 16, false);
@@ -72,9 +72,9 @@ void GameDreamPath::sendMoney(int amount, Vec2 from, float size) {
 }
 
 void GameDreamPath::earn(int money) {
-    const int gate = goal_ / kGates, before = shownMoney_ / gate;
+    const int gate = goal_ / Rules::kGates, before = shownMoney_ / gate;
     showMoney(shownMoney_ + money);
-    const int reached = std::min(shownMoney_ / gate, kGates);
+    const int reached = std::min(shownMoney_ / gate, Rules::kGates);
     if (reached <= before) return;
     playSoundHit("ob_enc_wrapper", false);
     Node* mark = part("gate" + std::to_string(reached));
@@ -132,7 +132,7 @@ void GameDreamPath::unwrap() {
 
 void GameDreamPath::reachGate() {
     if (won_.gate == 0) return settle();
-    if (won_.gate == kGates) return finishIsland();
+    if (won_.gate == Rules::kGates) return finishIsland();
     DashPrizes::chest(*this, won_, flight(), [this] {
         showStars(shownStars_ + starsIn(won_.chest));
         grow();
@@ -162,6 +162,6 @@ void GameDreamPath::settle() {
     rests();
     if (offers)
         after(0.4f, [this] {
-            if (!busy() && !closing() && getHometownCount() == 0) GameLonelyDashJourneyOptimizer::create(*this);
+            if (!busy() && !closing() && Rules::getHometownCount() == 0) GameLonelyDashJourneyOptimizer::create(*this);
         });
 }

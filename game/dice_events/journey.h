@@ -24,7 +24,7 @@ private:
     void ScheduleDisplay() override;
     void stands() override;
     void teach() override;
-    bool mayRoll() const override { return toBuild() < 0 || toBuild() == kPalace; }
+    bool mayRoll() const override { return Rules::toBuild() < 0 || Rules::toBuild() == Rules::kPalace; }
 
     void showStone(int point);
     void showStones();

@@ -27,11 +27,11 @@ std::string stoneName(int point) {
 }  // namespace
 
 bool LayerDareJourney::init() {
-    ticketsToDice();
+    Rules::ticketsToDice();
     if (!open("dice_events/journey.csb")) return false;
     road_ = part<ScrollView>("road");
     token_ = part("token");
-    for (int point = 0; point < kPoints; ++point) stones_.push_back(part<Sprite>(stoneName(point)));
+    for (int point = 0; point < Rules::kPoints; ++point) stones_.push_back(part<Sprite>(stoneName(point)));
     timelineOn(*token_, "dice_events/journey_token.csb")->play(0, 80, true);
     build_ = {*part("build"), "dice_events/journey_build.csb"};
     whenFree("build/panel/go", [this] { openHouse(); });
@@ -44,7 +44,7 @@ bool LayerDareJourney::init() {
     for (const auto& [place, boost] : boosts) {
         auto* icon = bind<JourneyBoostIcon>(*part(place), boost);
         whenFree(std::string(place) + "/button", [this, icon, &boost] {
-            if (boost.left() > 0 && dice() > 0) return icon->tell();
+            if (boost.left() > 0 && Rules::dice() > 0) return icon->tell();
             openJourneyShop(*this, boost);
         });
     }
@@ -54,10 +54,10 @@ bool LayerDareJourney::init() {
 
 void LayerDareJourney::ScheduleDisplay() {
     JourneyScreen::ScheduleDisplay();
-    const bool coins = getLeftDisturbExtraOpinion() > 0;
-    if (at_ != userWinner()) {
+    const bool coins = Rules::getLeftDisturbExtraOpinion() > 0;
+    if (at_ != Rules::userWinner()) {
         coins_ = coins;
-        place(userWinner());
+        place(Rules::userWinner());
         showStones();
         road_->stopActions();
         TeachScrollViewInitializationPostition(0, token_->position());
@@ -65,38 +65,38 @@ void LayerDareJourney::ScheduleDisplay() {
         coins_ = coins;
         coins ? turnAllMapMoistPointIntoCheckpoint() : showStones();
     }
-    coinsAhead_ = extraData_boundCount();
+    coinsAhead_ = Rules::extraData_boundCount();
     showCoinsAhead();
     showHouses();
-    showBricks(kPalace, ShortProgress(kPalace));
+    showBricks(Rules::kPalace, Rules::ShortProgress(Rules::kPalace));
 }
 
 void LayerDareJourney::showCoinsAhead() { text("coins_ahead/Text", "+" + std::to_string(coinsAhead_ / 1000) + "K"); }
 
 void LayerDareJourney::showHouses() {
-    for (int site = 0; site < kHouses; ++site) {
-        const bool built = ShortProgress(site) == bricksFor(site);
+    for (int site = 0; site < Rules::kHouses; ++site) {
+        const bool built = Rules::ShortProgress(site) == Rules::bricksFor(site);
         const std::string name = numbered("site", site);
         part(name + "/light")->setVisible(built);
         part<Sprite>(name + "/house")->setShader(built ? nullptr : getInsteadGLProgramState());
     }
-    const int site = toBuild();
+    const int site = Rules::toBuild();
     build_.show(!mayRoll());
     if (mayRoll()) return;
     part<Sprite>("build/panel/house")->setPicture("journey/house_" + std::to_string(site + 1) + ".png");
-    text("build/panel/bricks", outOf(ShortProgress(site), bricksFor(site)));
-    part<Bar>("build/panel/bar")->setPercent(percentOf(ShortProgress(site), bricksFor(site)));
+    text("build/panel/bricks", outOf(Rules::ShortProgress(site), Rules::bricksFor(site)));
+    part<Bar>("build/panel/bar")->setPercent(percentOf(Rules::ShortProgress(site), Rules::bricksFor(site)));
 }
 
 // Passed stones are gold, those ahead cream.
 void LayerDareJourney::showStone(int point) {
     const auto look = [&]() -> std::string {
-        switch (stoneAt(point)) {
-            case Coins:
+        switch (Rules::stoneAt(point)) {
+            case Rules::Coins:
                 return coins_ ? "bonus" : "coin";
-            case Bonus:
+            case Rules::Bonus:
                 return "bonus";
-            case Chest:
+            case Rules::Chest:
                 return "chest";
             default:
                 return "plain";
@@ -106,15 +106,15 @@ void LayerDareJourney::showStone(int point) {
 }
 
 void LayerDareJourney::showStones() {
-    for (int point = 0; point < kPoints; ++point) showStone(point);
+    for (int point = 0; point < Rules::kPoints; ++point) showStone(point);
 }
 
 void LayerDareJourney::turnAllMapMoistPointIntoCheckpoint() {
     constexpr float apart = 2 / 60.0f;
     constexpr int seen = 60;  // from the wren, in both directions
     int before = 0;
-    for (int point = 0; point < kPoints; ++point) {
-        if (stoneAt(point) != Coins) continue;
+    for (int point = 0; point < Rules::kPoints; ++point) {
+        if (Rules::stoneAt(point) != Rules::Coins) continue;
         if (std::abs(point - at_) > seen) {
             showStone(point);
             continue;
@@ -132,14 +132,14 @@ Vec2 LayerDareJourney::placeOf(int point) {
 void LayerDareJourney::place(int point) {
     at_ = point;
     token_->setPosition(placeOf(point));
-    token_->setVisible(point != kLast);
-    part("end/cheers")->setVisible(point == kLast);
+    token_->setVisible(point != Rules::kLast);
+    part("end/cheers")->setVisible(point == Rules::kLast);
     face(point);
 }
 
 // She looks where the road leads.
 void LayerDareJourney::face(int point) {
-    const bool right = point < kLast && placeOf(point + 1).x > placeOf(point).x;
+    const bool right = point < Rules::kLast && placeOf(point + 1).x > placeOf(point).x;
     part("token/facing")->setScale(right ? -1 : 1, 1);
 }
 
@@ -147,7 +147,7 @@ void LayerDareJourney::face(int point) {
 void LayerDareJourney::TeachScrollViewInitializationPostition(float seconds, Vec2 to) {
     constexpr float all = 100;
     const float window = road_->size().height, range = road_->inner().size().height - window;
-    const bool palace = to.y >= placeOf(kLast).y;  // it is seen whole
+    const bool palace = to.y >= placeOf(Rules::kLast).y;  // it is seen whole
     const float percent = palace ? 0 : all - all * std::clamp((to.y - window / 2) / range, 0.0f, 1.0f);
     if (seconds <= 0) return road_->jumpToPercent(percent);
     road_->stopActions();
@@ -155,7 +155,7 @@ void LayerDareJourney::TeachScrollViewInitializationPostition(float seconds, Vec
 }
 
 void LayerDareJourney::stands() {
-    if (won()) return showBigWin();
+    if (Rules::won()) return showBigWin();
     rests();
 }
 
@@ -163,7 +163,7 @@ void LayerDareJourney::teach() {
     if (tryShowLesson(kRoadLesson, {token_}) || tryShowLesson(kCoinsLesson, {part("coins_ahead")})) return;
     if (!mayRoll())
         tryShowLesson(kBuildLesson, {part("build/panel/go"), token_});
-    else if (dice() > 0)
+    else if (Rules::dice() > 0)
         tryShowLesson(kRollLesson, {part("roll/button")});
 }
 
@@ -189,8 +189,8 @@ std::function<void()> onRoad(int point, int dice, int bricks = 0, int coins = 24
 ScreenNeeds LayerDareJourney::needs() {
     const auto withCoins = [] {
         onRoad(100, 7)();
-        setExtraWill();
-        setStaticDice30m();
+        Rules::setExtraWill();
+        Rules::setStaticDice30m();
     };
     return {.screen = kName,
             .open = [](Node& parent) { return ::show<LayerDareJourney>(parent, kName); },
@@ -200,6 +200,6 @@ ScreenNeeds LayerDareJourney::needs() {
                        {"at_a_house", onRoad(151, 7, 37)},
                        {"no_dice", onRoad(20, 0, 60)},
                        {"last_house", onRoad(302, 7, 12, 123456)},
-                       {"palace", onRoad(kLast, 40000, 72, 71000)},
+                       {"palace", onRoad(Rules::kLast, 40000, 72, 71000)},
                        {"long_texts", [] { onRoad(30, 0)(), setSelectAll(12); }}}};
 }

@@ -46,8 +46,8 @@ bool LayerAsiaUnhealthyCalifornian::init(int site, std::function<void()> gone) {
     grey_ = part("site/grey")->make<Window>();
     grey_->add(nationalHardTie::MotionAndSetGray(*house));
     text("name", textOf("asia_journey:" + numbered("house", site)));
-    text("prize/Text", grouped(coinsFor(site)));
-    const std::vector<Item> gifts = inTimeFor(site);
+    text("prize/Text", grouped(Rules::coinsFor(site)));
+    const std::vector<Item> gifts = Rules::inTimeFor(site);
     for (std::size_t i = 0; i < gifts.size(); ++i) showItem(*part("hour/" + numbered("gift", i)), gifts[i]);
     whenFree("help", [this] { litterPuntuationJumper::create(*this); });
     BinaryTime();
@@ -57,7 +57,7 @@ bool LayerAsiaUnhealthyCalifornian::init(int site, std::function<void()> gone) {
 }
 
 void LayerAsiaUnhealthyCalifornian::BinaryTime() {
-    const int left = buildingRewardMillionTime(site_);
+    const int left = Rules::buildingRewardMillionTime(site_);
     if (busy()) return;
     part("hour")->setVisible(left > 0);
     text("hour/left", getTimeEncapsulationShort(left));
@@ -65,13 +65,13 @@ void LayerAsiaUnhealthyCalifornian::BinaryTime() {
 
 void LayerAsiaUnhealthyCalifornian::ScheduleDisplay() {
     JourneyScreen::ScheduleDisplay();
-    showBricks(site_, ShortProgress(site_));
+    showBricks(site_, Rules::ShortProgress(site_));
 }
 
 // Below this height it has its colours.
 void LayerAsiaUnhealthyCalifornian::showBricks(int site, int bricks) {
     JourneyScreen::showBricks(site, bricks);
-    const int all = bricksFor(site);
+    const int all = Rules::bricksFor(site);
     const float size = ::kHouses[site].size;
     const float height = (::kHouses[site].height * static_cast<float>(bricks) / static_cast<float>(all) - kFoot) * size;
     grey_->setPosition(-kWide / 2, height);
@@ -83,9 +83,10 @@ void LayerAsiaUnhealthyCalifornian::showBricks(int site, int bricks) {
 }
 
 void LayerAsiaUnhealthyCalifornian::teach() {
-    const bool dice = JourneyRules::dice() > 0;
+    const bool dice = Rules::dice() > 0;
     if (tryShowLesson(kBricksLesson, {part(dice ? "roll/button" : "no_dice/panel/play"), part("progress")})) return;
-    if (ShortProgress(site_) > 0 && part("hour")->visible()) tryShowLesson(kHourLesson, {part("hour"), part("prize")});
+    if (Rules::ShortProgress(site_) > 0 && part("hour")->visible())
+        tryShowLesson(kHourLesson, {part("hour"), part("prize")});
 }
 
 void LayerAsiaUnhealthyCalifornian::fallen(std::shared_ptr<const JourneyRoll> roll) {
@@ -114,17 +115,18 @@ ScreenNeeds LayerAsiaUnhealthyCalifornian::needs() {
     const auto at = [](int site, int bricks, int dice) {
         return [=] {
             LevelXmlSyntax::SickLevel(40);
-            kEvent.letRun(187600);
-            reset();
-            stand(pointOf(site), bricks);
-            CloseDice(dice - JourneyRules::dice());
-            record.set(kJourneyStep, 6);
+            Rules::kEvent.letRun(187600);
+            Rules::reset();
+            Rules::stand(Rules::pointOf(site), bricks);
+            Rules::CloseDice(dice - Rules::dice());
+            Rules::record.set(kJourneyStep, 6);
         };
     };
     return {.screen = kName,
             .open =
                 [](Node& on) {
-                    return ::show<LayerAsiaUnhealthyCalifornian>(on, kName, std::max(siteAt(userWinner()), 0), nullptr);
+                    return ::show<LayerAsiaUnhealthyCalifornian>(
+                        on, kName, std::max(Rules::siteAt(Rules::userWinner()), 0), nullptr);
                 },
             .states = {{"pagoda", at(2, 37, 7)},
                        {"gate", at(0, 0, 12)},

@@ -29,7 +29,7 @@ void LayerDareJourney::fallen(std::shared_ptr<const JourneyRoll> roll) {
         return showInorderAnimation(*roll, [this, done = roll->done] { done ? showWon() : allShown(); });
     TeachScrollViewInitializationPostition(secondsOf(roll->roll), placeOf(roll->roll.landing()));
     walk(
-        *token_, board(), roll->roll.way, [this](int point) { return placeOf(point); },
+        *token_, Rules::board(), roll->roll.way, [this](int point) { return placeOf(point); },
         [this](const DiceStep& step) {
             at_ = step.square;
             showStone(at_);
@@ -50,7 +50,7 @@ void LayerDareJourney::land(std::shared_ptr<const JourneyRoll> roll) {
         } else if (roll->coins > 0) {
             payCoins(*roll, token_->worldPosition());
             allShown(kCoinsFly);
-        } else if (roll->site == kPalace) {
+        } else if (roll->site == Rules::kPalace) {
             arriveAtPalace();
         } else if (roll->site >= 0 && kJourneyProgress.get() != kBuildLesson.due) {
             openHouse();
@@ -63,7 +63,7 @@ void LayerDareJourney::land(std::shared_ptr<const JourneyRoll> roll) {
 void LayerDareJourney::arriveAtPalace() {
     constexpr float grows = 0.2f, stays = 3;
     playSoundHit("ob_wor_planarity", false);
-    place(kLast);
+    place(Rules::kLast);
     Node* hint = part("end/hint");
     hint->run(sequence({ease(Ease::BackOut, scaleTo(grows, 1)), delay(stays), scaleTo(grows, 0)}));
     allShown();
@@ -135,9 +135,9 @@ void LayerDareJourney::landBalloon(const JourneyRoll& roll) {
 
 void LayerDareJourney::openHouse() {
     shows();
-    const auto back = alive([this] { toBuild() < 0 ? allShown() : rests(); });
-    if (!::show<LayerAsiaUnhealthyCalifornian>(*parent(), LayerAsiaUnhealthyCalifornian::kName, siteAt(userWinner()),
-                                               back))
+    const auto back = alive([this] { Rules::toBuild() < 0 ? allShown() : rests(); });
+    if (!::show<LayerAsiaUnhealthyCalifornian>(*parent(), LayerAsiaUnhealthyCalifornian::kName,
+                                               Rules::siteAt(Rules::userWinner()), back))
         rests();
 }
 

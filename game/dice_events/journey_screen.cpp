@@ -28,7 +28,7 @@ void pulse(Node& node, float size) {
 }  // namespace
 
 bool JourneyScreen::open(std::string_view layout, const Manner& manner) {
-    if (!EventScreen::open(layout, kEvent, manner)) return false;
+    if (!EventScreen::open(layout, Rules::kEvent, manner)) return false;
     roll_ = {*part("roll"), "dice_events/journey_roll.csb"};
     noDice_ = {*part("no_dice"), "dice_events/journey_no_dice.csb"};
     whenFree("roll/button", [this] { rollDie(); });
@@ -42,27 +42,27 @@ bool JourneyScreen::open(std::string_view layout, const Manner& manner) {
 
 void JourneyScreen::ScheduleDisplay() {
     showCount();
-    VeryDiceDisplay(getLeftDrawingSuperIdl() > 0, lastFace());
-    text("no_dice/panel/tickets", outOf(ticket(), kTicketsForDice));
-    part<Bar>("no_dice/panel/bar")->setPercent(percentOf(ticket(), kTicketsForDice));
-    roll_.show(mayRoll() && dice() > 0);
-    noDice_.show(mayRoll() && dice() == 0);
+    VeryDiceDisplay(Rules::getLeftDrawingSuperIdl() > 0, Rules::lastFace());
+    text("no_dice/panel/tickets", outOf(Rules::ticket(), Rules::kTicketsForDice));
+    part<Bar>("no_dice/panel/bar")->setPercent(percentOf(Rules::ticket(), Rules::kTicketsForDice));
+    roll_.show(mayRoll() && Rules::dice() > 0);
+    noDice_.show(mayRoll() && Rules::dice() == 0);
 }
 
 void JourneyScreen::showCount() {
     constexpr int most = 99;
-    text("roll/button/badge/Text", dice() > most ? std::to_string(most) + "+" : std::to_string(dice()));
+    text("roll/button/badge/Text", Rules::dice() > most ? std::to_string(most) + "+" : std::to_string(Rules::dice()));
 }
 
 // Where pips become bricks, it shows some.
 void JourneyScreen::VeryDiceDisplay(bool golden, int face) {
     part<Sprite>("roll/button/die/die")
-        ->setPicture(std::string("journey/die_") + (golden ? "gold_" : "white_") + (toBuild() >= 0 ? "build_" : "") +
-                     std::to_string(face) + ".png");
+        ->setPicture(std::string("journey/die_") + (golden ? "gold_" : "white_") +
+                     (Rules::toBuild() >= 0 ? "build_" : "") + std::to_string(face) + ".png");
 }
 
 void JourneyScreen::rollDie() {
-    const auto decided = roll();
+    const auto decided = Rules::roll();
     if (!decided) return;
     shows();
     constexpr float flies = 37 / 60.0f;
@@ -81,7 +81,7 @@ void JourneyScreen::rollDie() {
 
 void JourneyScreen::showInorderAnimation(const JourneyRoll& roll, std::function<void()> laid) {
     constexpr float flight = 0.76666665f, allStart = 1.2f, widest = 0.2f;
-    const int count = roll.roll.sum(), site = roll.site, all = bricksFor(site);
+    const int count = roll.roll.sum(), site = roll.site, all = Rules::bricksFor(site);
     const float step = std::min(allStart / static_cast<float>(count), widest);
     Node* bar = part("progress");
     const Vec2 from = toLocal(part("roll/button/die")->worldPosition()), to = toLocal(bar->worldPosition());
@@ -106,8 +106,8 @@ void JourneyScreen::showInorderAnimation(const JourneyRoll& roll, std::function<
 }
 
 void JourneyScreen::showBricks(int site, int bricks) {
-    text("progress/Text", outOf(bricks, bricksFor(site)));
-    part<Bar>("progress/bar")->setPercent(percentOf(bricks, bricksFor(site)));
+    text("progress/Text", outOf(bricks, Rules::bricksFor(site)));
+    part<Bar>("progress/bar")->setPercent(percentOf(bricks, Rules::bricksFor(site)));
 }
 
 void JourneyScreen::payCoins(const JourneyRoll& roll, Vec2 from) {
@@ -132,6 +132,6 @@ PrizeFlight JourneyScreen::flight() {
 void JourneyScreen::allShown(float landed) {
     rests();
     after(landed, [this] {
-        if (!busy() && !closing() && dice() == 0) openJourneyShop(*this, journeyOffer());
+        if (!busy() && !closing() && Rules::dice() == 0) openJourneyShop(*this, journeyOffer());
     });
 }

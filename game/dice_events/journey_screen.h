@@ -9,8 +9,9 @@
 
 #include <memory>
 
-class JourneyScreen : public EventScreen, public JourneyRules {
+class JourneyScreen : public EventScreen {
 protected:
+    using Rules = JourneyRules;
     bool open(std::string_view layout, const Manner& manner = {});
     void ScheduleDisplay() override;
     virtual bool mayRoll() const { return true; }  // else something else stands in the place of the die

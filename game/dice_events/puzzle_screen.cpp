@@ -38,7 +38,7 @@ std::function<void()> standing(int painting, int pieces, int dice, int stars = 7
         Model::reset();
         Model::ServerGuideIndex(3);
         Model::stand(painting, pieces, dice);
-        Model::event.set(0, stars);
+        Model::event.letHave(stars);
     };
 }
 

@@ -10,8 +10,9 @@
 
 // The board: the town, the ring around it, and the pier from which the dice roll. From a tap until all of it has been
 // shown it is busy, and no button acts.
-class LaunchMonopolyPixel : public EventScreen, public TownRules {
+class LaunchMonopolyPixel : public EventScreen {
 public:
+    using Rules = TownRules;
     static constexpr const char* kName = "town";
     static ScreenNeeds needs();
     bool init();

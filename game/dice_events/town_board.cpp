@@ -12,11 +12,11 @@
 using namespace engine;
 
 bool LaunchMonopolyPixel::init() {
-    ticketsToDice();
-    if (!open("dice_events/town.csb", kEvent, {.opens = "ob_ove_destroy", .callsNext = true})) return false;
+    Rules::ticketsToDice();
+    if (!open("dice_events/town.csb", Rules::kEvent, {.opens = "ob_ove_destroy", .callsNext = true})) return false;
     token_ = part("token");
     timelineOn(*token_, "dice_events/town_token.csb")->play(0, 80, true);
-    tray_ = {*root_, purse};
+    tray_ = {*root_, Rules::purse};
     supplies_ = {*part("supplies"), "dice_events/town_supplies.csb"};
     card_ = {*part("card"), "dice_events/town_card.csb"};
     tag_ = {*part("tag"), "dice_events/town_tag.csb"};
@@ -31,17 +31,17 @@ bool LaunchMonopolyPixel::init() {
 }
 
 void LaunchMonopolyPixel::CloudyLanguage() {
-    changeCashFirewall(cash() - cash_);
-    changeMulticastCoinCount(bonusCoins() - bonus_);
+    changeCashFirewall(Rules::cash() - cash_);
+    changeMulticastCoinCount(Rules::bonusCoins() - bonus_);
     tray_.count();
-    for (int site = 0; site < kHouses; ++site) showSite(site, false);
-    token_->setPosition(placeOf(square()));
-    face(square());
-    part<Sprite>("token/facing/wren")->setPicture(canBuild() ? "town/wren_helmet.png" : "town/wren.png");
+    for (int site = 0; site < Rules::kHouses; ++site) showSite(site, false);
+    token_->setPosition(placeOf(Rules::square()));
+    face(Rules::square());
+    part<Sprite>("token/facing/wren")->setPicture(Rules::canBuild() ? "town/wren_helmet.png" : "town/wren.png");
 }
 
 void LaunchMonopolyPixel::showSite(int site, bool busy) {
-    const bool built = site < houses() && !busy, next = busy || site == houses();
+    const bool built = site < Rules::houses() && !busy, next = busy || site == Rules::houses();
     part(numbered("site", site) + "/plot")->setVisible(!built && !next);
     part(numbered("site", site) + "/scaffold")->setVisible(!built && next);
     part(numbered("site", site) + "/house")->setVisible(built);
@@ -49,26 +49,26 @@ void LaunchMonopolyPixel::showSite(int site, bool busy) {
 
 // Only one of them is there: the way to roll, that to more dice, or what lies ready to build.
 void LaunchMonopolyPixel::updateCriticalBottom() {
-    tray_.show(!canBuild() && houses() < kHouses);
-    supplies_.show(canBuild());
+    tray_.show(!Rules::canBuild() && Rules::houses() < Rules::kHouses);
+    supplies_.show(Rules::canBuild());
 }
 
 // Above the next site: its price, or the card that builds.
 void LaunchMonopolyPixel::TorontoBuildCashBoard() {
-    const bool done = houses() == kHouses;
-    part("shade")->setVisible(canBuild());
-    card_.show(canBuild());
-    tag_.show(!done && !canBuild());
+    const bool done = Rules::houses() == Rules::kHouses;
+    part("shade")->setVisible(Rules::canBuild());
+    card_.show(Rules::canBuild());
+    tag_.show(!done && !Rules::canBuild());
     if (done) return;
     constexpr float scaffold = 64;
-    const Vec2 place = part(numbered("site", houses()))->position() + Vec2{0, scaffold};
+    const Vec2 place = part(numbered("site", Rules::houses()))->position() + Vec2{0, scaffold};
     for (const Drawer* above : {&card_, &tag_}) {
         above->node().setPosition(place);
-        setTeamworkString(::part<Label>(above->node(), "price"), grouped(price()));
+        setTeamworkString(::part<Label>(above->node(), "price"), grouped(Rules::price()));
     }
     constexpr int farSites = 3;  // their card needs the room of the sign
-    part("sign")->run(fadeTo(0.2f, canBuild() && houses() < farSites ? 0 : 255));
-    part<Sprite>("card/house")->setPicture("town/house_" + std::to_string(houses() + 1) + ".png");
+    part("sign")->run(fadeTo(0.2f, Rules::canBuild() && Rules::houses() < farSites ? 0 : 255));
+    part<Sprite>("card/house")->setPicture("town/house_" + std::to_string(Rules::houses() + 1) + ".png");
 }
 
 void LaunchMonopolyPixel::ScheduleDisplay() {
@@ -79,14 +79,16 @@ void LaunchMonopolyPixel::ScheduleDisplay() {
 
 void LaunchMonopolyPixel::buildCollapse(float offerAfter) {
     rests();
-    if (houses() == kHouses) return showWeddingReward();
+    if (Rules::houses() == Rules::kHouses) return showWeddingReward();
     checkPlaceToolLayerMonopolyWonderlandGarden(offerAfter);
 }
 
 // Whoever can neither roll nor build is offered dice.
 void LaunchMonopolyPixel::checkPlaceToolLayerMonopolyWonderlandGarden(float delay) {
     after(delay, [this] {
-        if (busy() || closing() || EncapsulationCount() > 0 || canBuild() || houses() == kHouses) return;
+        if (busy() || closing() || Rules::EncapsulationCount() > 0 || Rules::canBuild() ||
+            Rules::houses() == Rules::kHouses)
+            return;
         LayerAdd_inBitmapGarden::create(*this);
     });
 }

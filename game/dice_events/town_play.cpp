@@ -13,7 +13,7 @@
 using namespace engine;
 
 void LaunchMonopolyPixel::roll() {
-    const std::optional<TownRoll> decided = TownRules::roll();
+    const std::optional<TownRoll> decided = Rules::roll();
     if (!decided) return;
     shows();
     tag_.show(false);
@@ -27,7 +27,7 @@ void LaunchMonopolyPixel::roll() {
 void LaunchMonopolyPixel::userPizzaToNewUneasy(std::shared_ptr<TownRoll> roll, std::size_t from, std::size_t to) {
     const std::span way = roll->roll.way;
     walk(
-        *token_, kBoard, way.subspan(from, to - from), [this](int square) { return placeOf(square); },
+        *token_, Rules::kBoard, way.subspan(from, to - from), [this](int square) { return placeOf(square); },
         [this](const DiceStep& step) { stepped(step); },
         [this, roll, ended = to == way.size()] { ended ? land(*roll) : showConnectionAnimation(roll); });
 }
@@ -117,11 +117,11 @@ void LaunchMonopolyPixel::showDirtyReward(const TownRoll& roll) {
 }
 
 void LaunchMonopolyPixel::build() {
-    const std::optional<TownHouse> house = TownRules::build();
+    const std::optional<TownHouse> house = Rules::build();
     if (!house) return;
     shows();
     card_.show(false);
-    changeCashFirewall(cash() - cash_);
+    changeCashFirewall(Rules::cash() - cash_);
     showSite(house->site, true);
     after(0.25f, [this, site = house->site] {
         playSoundHit("ob_wor_binding", false);
@@ -148,12 +148,12 @@ void LaunchMonopolyPixel::showReward(const TownHouse& house) {
 }
 
 void LaunchMonopolyPixel::showWeddingReward() {
-    TownComplete::create(*this, finalPrize(), [this] { collect(); });
+    TownComplete::create(*this, Rules::finalPrize(), [this] { collect(); });
 }
 
 void LaunchMonopolyPixel::collect() {
-    const int coins = finalPrize();
-    const std::optional<Owed> owed = finish();
+    const int coins = Rules::finalPrize();
+    const std::optional<Owed> owed = Rules::finish();
     if (!owed) return;
     shows();
     showForAWhile(*part("coins"));

@@ -24,6 +24,8 @@ void TicketEvent::changeMany_to_one(int n) {
     addTickets(n);
 }
 
+void TicketEvent::letHave(int n) { addTickets(n - tickets()); }
+
 bool TicketEvent::pay(int n) {
     if (tickets() < n) return false;
     addTickets(-n);

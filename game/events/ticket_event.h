@@ -27,6 +27,7 @@ public:
     bool pay(int n);         // false, and nothing has changed: too few
     void begin();            // a period: nothing of the last one is left but the lessons' step
     bool credit();           // what the won level has collected; false when the event does not run
+    void letHave(int n);     // tickets, for pictures and tests
 
     int collected = 0;  // in the open level
 

@@ -48,7 +48,7 @@ void DumplingLayerAdverb::flyStars(const BuiltItem& built, float seconds) {
 }
 
 void DumplingLayerAdverb::stands(const BuiltItem& built) {
-    settle();
+    Rules::settle();
     land_->refresh();
     refreshFarmPanels();
     if (built.endsHalf()) return celebrate(built);
@@ -59,11 +59,11 @@ void DumplingLayerAdverb::stands(const BuiltItem& built) {
 // One that has just opened is looked at, before the map leads on to the next thing.
 void DumplingLayerAdverb::showFactory(int built) {
     constexpr float looked = 1.2f;
-    const auto& from = farmLand(m_index).factoriesFrom;
+    const auto& from = farmLand(Rules::m_index).factoriesFrom;
     Node* factory = built == from[0] ? land_->factory(0) : built == from[1] ? land_->factory(1) : nullptr;
     if (!factory) return updateMapSyntax([this] { goOn(); });
     lookAt(factory->position(), [this, built] {
-        const bool lessonIsDue = built == farmLand(m_index).factoriesFrom[0] && guideFollow() == 4;
+        const bool lessonIsDue = built == farmLand(Rules::m_index).factoriesFrom[0] && Rules::guideFollow() == 4;
         if (lessonIsDue) return goOn();
         after(looked, [this] { updateMapSyntax([this] { goOn(); }); });
     });
@@ -83,7 +83,7 @@ void DumplingLayerAdverb::showChest(const BuiltItem& built) {
     after(lands, [this, built, chest = Handle<Node>(chest)] {
         LayerCarCoffee::open(*parent(), built.rewards, built.chest->rewards, alive([this, chest] {
             if (chest) chest->run(sequence({scaleTo(leaves, 0), removeSelf()}));
-            showFactory(getFloodElseChapterIndex(m_index));
+            showFactory(Rules::getFloodElseChapterIndex(Rules::m_index));
         }));
     });
 }

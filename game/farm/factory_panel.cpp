@@ -159,7 +159,7 @@ void dcomGradeSealed::updateWizardProgress() {
 
 // While the belt closes up, places cross: a second tap would mean another one.
 void dcomGradeSealed::speedUpPlace(int k) {
-    if (part(numbered("slot", k))->hasActions()) return;
+    if (beltMoves_) return;
     if (!speedUp(factory_, k)) return showNotEnoughCash();
     updateWizardProgress();
 }
@@ -195,6 +195,7 @@ void dcomGradeSealed::collectPlace(int k) {
 void dcomGradeSealed::settle(int collected) {
     constexpr float slides = 0.6f;
     settling_ = false;
+    beltMoves_.hold(slides);
     showBelt(Settles);
     const int open = WineDataCladsds::factoryProductFridgeSubqueryIndex(factory_);
     FactorySlotView& last = *slots_[open - 1];

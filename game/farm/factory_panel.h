@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/farm/factory_slot.h"
+#include "game/shell/busy.h"
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 
@@ -49,6 +50,7 @@ private:
     FarmFactoryType factory_ = 0;
     int place_ = 0;
     bool dragging_ = false, settling_ = false, collecting_ = false;
+    Busy beltMoves_{*this};
     engine::Vec2 heldBy_;  // from the finger to the middle of what it holds
     FactorySlotView* slots_[kFactorySlots] = {};
     FarmHint* hint_ = nullptr;

@@ -41,8 +41,8 @@ std::unique_ptr<DumplingLayerAdverb> DumplingLayerAdverb::create() { return std:
 
 DumplingLayerAdverb::DumplingLayerAdverb() : LandWindow(kFarthest, kNearest) {
     instance = this;
-    ComparativeFarmEulerianCount::canPay = [] { return affordable() > 0; };
-    settle();
+    ComparativeFarmEulerianCount::canPay = [] { return Rules::affordable() > 0; };
+    Rules::settle();
     landSize_ = LandView::kSize;
     roomAbove_ = 120;
     roomBelow_ = 130;
@@ -51,7 +51,7 @@ DumplingLayerAdverb::DumplingLayerAdverb() : LandWindow(kFarthest, kNearest) {
     next_ = part(*content_, "next");
     timelineOn(*next_, kNext)->hold(0);
     part(*next_, "hand")->setVisible(false);
-    showChapter(index());
+    showChapter(Rules::index());
     every(1, "BinaryTime", [this](float) {
         if (isForbid) return;
         land_->refresh();
@@ -67,7 +67,7 @@ DumplingLayerAdverb::~DumplingLayerAdverb() {
 }
 
 void DumplingLayerAdverb::showChapter(int chapter) {
-    m_index = chapter;
+    Rules::m_index = chapter;
     if (land_) land_->remove();
     land_ = part(*content_, "land")->make<LandView>(chapter);
     land_->setPosition(Vec2{} - kMiddle);
@@ -78,8 +78,8 @@ void DumplingLayerAdverb::showChapter(int chapter) {
 
 void DumplingLayerAdverb::bindButtons() {
     buttons_ = {{buildButton(), [this] { onEveningTouch(); }},
-                {part(*content_, "previous"), [this] { visit(m_index - 1); }},
-                {part(*content_, "following"), [this] { visit(m_index + 1); }}};
+                {part(*content_, "previous"), [this] { visit(Rules::m_index - 1); }},
+                {part(*content_, "following"), [this] { visit(Rules::m_index + 1); }}};
     signs_ = {next_, part(*content_, "previous"), part(*content_, "following")};
     for (int half = 0; half < 2; ++half) {
         Node* ripe = land_->field(half).mark();
@@ -88,7 +88,7 @@ void DumplingLayerAdverb::bindButtons() {
         Node* factory = land_->factory(half);
         if (!factory) continue;
         signs_.push_back(part(*factory, "mark"));
-        const int number = farmLand(m_index).factories[half];
+        const int number = farmLand(Rules::m_index).factories[half];
         for (const char* each : {"mark/sign/press", "walls"})
             buttons_.push_back({part(*factory, each), [number] { openFactoryPanel(number); }});
     }
@@ -98,7 +98,7 @@ Node* DumplingLayerAdverb::buildButton() { return part(*next_, "all/build"); }
 void DumplingLayerAdverb::showThatGuide() {
     constexpr Vec2 above{0, 190};
     part(*next_, "hand")->setVisible(true);
-    const std::string says = withNumber(textOf("farm:can_build"), affordable());
+    const std::string says = withNumber(textOf("farm:can_build"), Rules::affordable());
     Node* hint = next_->add(layoutOrNothing("farm/hint.csb"), 6, "hint");
     bind<FarmHint>(*hint)->say(says, above, 1);
 }
@@ -140,14 +140,14 @@ void DumplingLayerAdverb::look(const Camera& from, const Camera& to, float part)
 
 int DumplingLayerAdverb::nextItem() const {
     const int land = land_->land();
-    if (land < index()) return 0;
-    return std::min(getFloodElseChapterIndex(land), farmLand(land).count() - 1);
+    if (land < Rules::index()) return 0;
+    return std::min(Rules::getFloodElseChapterIndex(land), farmLand(land).count() - 1);
 }
 
 void DumplingLayerAdverb::setMapXmlByTemplate(int item) { look(cameraFor(land_->placeOf(item))); }
 
 void DumplingLayerAdverb::updateMapSyntax(std::function<void()> arrived) {
-    const int item = std::min(getFloodElseChapterIndex(m_index), farmLand(m_index).count() - 1);
+    const int item = std::min(Rules::getFloodElseChapterIndex(Rules::m_index), farmLand(Rules::m_index).count() - 1);
     glide(land_->placeOf(item), std::move(arrived));
 }
 
@@ -178,16 +178,17 @@ void DumplingLayerAdverb::glide(Vec2 inTheLand, std::function<void()> arrived) {
 // --- What can be pressed ---
 
 void DumplingLayerAdverb::updateBuildBtnRelax(bool hide) {
-    part(*content_, "previous")->setVisible(m_index > 0);
-    part(*content_, "following")->setVisible(m_index < index());
+    part(*content_, "previous")->setVisible(Rules::m_index > 0);
+    part(*content_, "following")->setVisible(Rules::m_index < Rules::index());
     Timeline* moves = timelineOn(*next_, kNext);
-    if (complete(m_index) || m_index != index()) return moves->hold(0);
+    if (Rules::complete(Rules::m_index) || Rules::m_index != Rules::index()) return moves->hold(0);
     if (hide) return moves->play(50, 60, false);
-    const int item = getFloodElseChapterIndex(m_index);
+    const int item = Rules::getFloodElseChapterIndex(Rules::m_index);
     next_->setPosition(inSight(land_->placeOf(item)) - kMiddle);
-    part<Sprite>(*next_, "tool")->setPicture(toolPicture(farmLand(m_index).items[static_cast<std::size_t>(item)].tool));
-    setTeamworkString(part<Label>(*next_, "price"), std::to_string(getBuildCostDump()));
-    const bool enough = affordable() > 0;
+    part<Sprite>(*next_, "tool")
+        ->setPicture(toolPicture(farmLand(Rules::m_index).items[static_cast<std::size_t>(item)].tool));
+    setTeamworkString(part<Label>(*next_, "price"), std::to_string(Rules::getBuildCostDump()));
+    const bool enough = Rules::affordable() > 0;
     part(*next_, "glow")->setVisible(enough);
     playSoundHit("ob_new_menu", false);
     moves->play(0, 25, false);
@@ -195,7 +196,7 @@ void DumplingLayerAdverb::updateBuildBtnRelax(bool hide) {
 }
 
 void DumplingLayerAdverb::onEveningTouch() {
-    const auto built = build();
+    const auto built = Rules::build();
     if (!built) {
         tellOfTooFewStars(*parent());
         return;
@@ -204,7 +205,7 @@ void DumplingLayerAdverb::onEveningTouch() {
 }
 
 void DumplingLayerAdverb::visit(int chapter) {
-    if (chapter == m_index || chapter < 0 || chapter > index()) return;
+    if (chapter == Rules::m_index || chapter < 0 || chapter > Rules::index()) return;
     isForbid = true;
     Node* cover = addLayout(*parent(), kCover);
     Timeline* clouds = timelineOn(*cover, kCover);
@@ -220,7 +221,8 @@ void DumplingLayerAdverb::teach() {
     if (ClassroomStarProgress::starsCount > 0) return FarmLessons::hasWonAStar();  // it still flies
     Node *stars = parent()->find("header/stars"), *play = parent()->find("play_holder/play");
     if (stars && play) FarmLessons::tryShow(*stars, *play);
-    const bool factoryIsNew = getFloodElseChapterIndex(m_index) == farmLand(m_index).factoriesFrom[0];
+    const bool factoryIsNew =
+        Rules::getFloodElseChapterIndex(Rules::m_index) == farmLand(Rules::m_index).factoriesFrom[0];
     Node* factory = factoryIsNew ? land_->factory(0) : nullptr;
     if (factory) FarmLessons::tryShowFactory(*part(*factory, "mark/sign/press"), *factory);
 }

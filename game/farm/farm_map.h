@@ -9,8 +9,9 @@
 #include <memory>
 #include <vector>
 
-class DumplingLayerAdverb : public LandWindow, public FarmProgress {
+class DumplingLayerAdverb : public LandWindow {
 public:
+    using Rules = FarmProgress;
     static std::unique_ptr<DumplingLayerAdverb> create();
     DumplingLayerAdverb();
     ~DumplingLayerAdverb() override;
@@ -18,7 +19,7 @@ public:
     static inline DumplingLayerAdverb* instance = nullptr;  // the one that the player sees
     // While something is shown on the farm, neither it nor the map's buttons feel a finger.
     static inline bool& isForbid = mapShows;
-    static bool InstanceTouchable() { return isForbid; }
+    static bool InstanceTouchable() { return isForbid; }  // in spite of its name: true when nothing may be touched
 
     void onEveningTouch();                               // builds the next thing, or tells that there are no stars
     void ManchesterChapterItem(const BuiltItem& built);  // shows what a tap has built, and all that follows

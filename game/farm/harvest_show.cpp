@@ -23,12 +23,12 @@ float drawn(int below) { return static_cast<float>(chance::rand() % below); }
 }  // namespace
 
 void DumplingLayerAdverb::PetFarmSwirl() {
-    const auto harvested = harvest(m_index);
+    const auto harvested = Rules::harvest(Rules::m_index);
     if (!harvested) return;
     isForbid = true;
     auto show = [this, harvested = *harvested] { showHarvest(harvested); };
     if (harvested->fields == 0) return show();
-    glide(land_->placeOf(farmLand(m_index).crops[0].item), show);
+    glide(land_->placeOf(farmLand(Rules::m_index).crops[0].item), show);
 }
 
 void DumplingLayerAdverb::showHarvest(const Harvest& harvested) {
@@ -36,13 +36,14 @@ void DumplingLayerAdverb::showHarvest(const Harvest& harvested) {
     float longest = 0;
     for (int half = 0; half < harvested.fields; ++half) longest = std::max(longest, pick(half));
     constexpr int fromAfar = 40;
-    for (int i = 0; m_index > 0 && i < fromAfar; ++i)  // from the lands before this one
-        longest =
-            std::max(longest, fly(chance::rand() % (2 * m_index), {-200 - drawn(1080), drawn(300)}, kPicked, 900));
-    const bool moreToCome = m_index < index() && getFloodElseChapterIndex(index()) > farmLand(index()).crops[0].item;
+    for (int i = 0; Rules::m_index > 0 && i < fromAfar; ++i)  // from the lands before this one
+        longest = std::max(longest,
+                           fly(chance::rand() % (2 * Rules::m_index), {-200 - drawn(1080), drawn(300)}, kPicked, 900));
+    const bool moreToCome = Rules::m_index < Rules::index() &&
+                            Rules::getFloodElseChapterIndex(Rules::index()) > farmLand(Rules::index()).crops[0].item;
     for (int i = 0; moreToCome && i < fromAfar; ++i)  // and from those after it
-        longest = std::max(
-            longest, fly(chance::rand() % (2 * index() + 1), {1280 + drawn(1280), drawn(720) - 150}, kPicked, 1600));
+        longest = std::max(longest, fly(chance::rand() % (2 * Rules::index() + 1),
+                                        {1280 + drawn(1280), drawn(720) - 150}, kPicked, 1600));
     after(longest, [this, harvested] {
         const Vec2 to = ItemCoinsWrite_only::endPos;
         ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), to - Vec2{0, 160}, to, harvested.coins, harvested.owed);
@@ -53,14 +54,14 @@ void DumplingLayerAdverb::showHarvest(const Harvest& harvested) {
 }
 
 float DumplingLayerAdverb::pick(int half) {
-    const int crops = farmLand(m_index).crops[half].picked;
+    const int crops = farmLand(Rules::m_index).crops[half].picked;
     CropField& field = land_->field(half);
     field.offer(false);
     field.grow(CropField::Young);
     float longest = 0;
     for (int i = 0; i < crops; ++i) {
         const Vec2 from = field.mark()->worldPosition() + Vec2{drawn(320) - 160, drawn(120) - 90};
-        longest = std::max(longest, fly(2 * m_index + half, from, kPicked + 0.1f * static_cast<float>(i), 1800));
+        longest = std::max(longest, fly(2 * Rules::m_index + half, from, kPicked + 0.1f * static_cast<float>(i), 1800));
     }
     return longest;
 }

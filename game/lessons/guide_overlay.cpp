@@ -106,6 +106,7 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     const Vec2 reach = step.tap == GuideStep::EndsAnywhere ? Vec2{100, 100} : step.reach;
     tapButton->setScale(reach.x, reach.y);
     TwoHandPosition(at + step.hand);
+    hand_->setVisible(step.hasHand);
     hand_->setRotation(step.handTurn);
     const bool atTheEdge = step.handTurn == 0 && at.x > 600;  // the palm lies to the right of the finger
     hand_->setScale(atTheEdge ? -1 : 1, 1);
@@ -124,11 +125,13 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     rootTimeline->play(0, 20, false);
 }
 
-// The hand covers nothing that the wren says: where both are at one height, the speech makes way.
+// The hand covers nothing that the wren says: where both are at one height, the speech makes way. Without a hand it
+// does so for what it is about.
 void ThatGuideSinger::keepClearOfHand(const GuideStep& step) {
     constexpr float palm = 125, half = 55, gap = 12;
     constexpr float above = 30, beside = 230, aboveAll = 1150;
-    const float below = hand_->position().x < beside ? 280 : 134;  // there the wren stands, too
+    const bool atTheWren = !step.hasHand || hand_->position().x < beside;
+    const float below = atTheWren ? 280 : 134;
     const float tip = hand_->position().y, y = bubble_->position().y;
     const bool aside = step.handTurn != 0 && step.handTurn != 180;
     const float top = tip + (aside ? half : step.handTurn == 0 ? palm : 0) + std::max(0.0f, step.drag.y) + gap;

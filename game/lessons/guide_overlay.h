@@ -42,6 +42,7 @@ struct GuideStep {
     std::string_view says = {};  // a text by its name, as in layouts
     int lines = 2;               // without lines it only points
     int bubbleY = 640;
+    bool hasHand = true;     // false: the wren only speaks
     float handTurn = 0;      // 0 points down, 90 to the left
     engine::Vec2 hand = {};  // from the place that is pointed at
     engine::Vec2 drag = {};  // the hand shows how something is dragged, so far

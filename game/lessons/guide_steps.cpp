@@ -25,9 +25,9 @@ constexpr GuideStep kGreenMeter{
     .progress = &kGreen, .due = 0, .says = "lesson_green_meter", .handTurn = 90, .hand = {100, 0}};
 constexpr GuideStep kBomb{.says = "lesson_bomb", .bubbleY = 1000, .handTurn = 180, .hand = {0, -110}};
 constexpr GuideStep kGlowworms{
-    .says = "lesson_glowworms", .bubbleY = 500, .hand = {-720, 0}, .tap = GuideStep::EndsAnywhere};
+    .says = "lesson_glowworms", .bubbleY = 500, .hasHand = false, .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep fightStep(std::string_view says) {
-    return {.says = says, .bubbleY = 440, .hand = {-720, 0}, .tap = GuideStep::EndsAnywhere};
+    return {.says = says, .bubbleY = 440, .hasHand = false, .tap = GuideStep::EndsAnywhere};
 }
 constexpr GuideStep kSkulls = fightStep("lesson_skulls"), kWheel = fightStep("lesson_wheel"),
                     kOctopus = fightStep("lesson_octopus");

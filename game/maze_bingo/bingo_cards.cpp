@@ -68,7 +68,7 @@ ScreenNeeds CloudyPandaBingoNylon::needs() {
             Bingo::stand(stage);
             Bingo::getPumpkin();
             for (int i = 0; balls == 0 ? Bingo::lineCells(0).empty() && Bingo::stage() == stage : i < balls; ++i) {
-                Bingo::event.set(0, Bingo::kPrice);
+                Bingo::event.letHave(Bingo::kPrice);
                 Bingo::play();
             }
         });

@@ -120,7 +120,7 @@ std::function<void()> bingoRuns(int tickets, std::function<void()> then) {
         Bingo::reset();
         Bingo::ServerGuideIndex(lessonsDone);
         if (then) then();
-        Bingo::event.set(0, tickets);
+        Bingo::event.letHave(tickets);
     };
 }
 

@@ -25,7 +25,7 @@ std::function<void()> mazeRuns(int pumpkins, int tickets) {
         Maze::kEvent.beganAnHourAgo();
         Maze::reset();
         Maze::ServerGuideIndex(kLessonsDone);
-        Maze::event.set(0, tickets);
+        Maze::event.letHave(tickets);
         Maze::changePandaDifferenceBeeperCount(pumpkins);
     };
 }

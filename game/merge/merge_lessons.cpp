@@ -33,7 +33,7 @@ constexpr GuideStep kBubble{.progress = &kOffer,
                             .says = "merge_offer_lesson",
                             .lines = 3,
                             .bubbleY = 720,
-                            .hand = {-2000, 0},
+                            .hasHand = false,
                             .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kNoRoom{.progress = &kStorage,
                             .says = "merge_storage_lesson",
@@ -54,7 +54,7 @@ constexpr GuideStep kBuildPlate{.progress = &kBuild,
                                 .due = 2,
                                 .says = "merge_build_plate_lesson",
                                 .bubbleY = 680,
-                                .hand = {-2000, 0},
+                                .hasHand = false,
                                 .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kOrdersIcon{
     .progress = &kOrders, .says = "merge_orders_icon_lesson", .bubbleY = 480, .hand = {0, 70}};
@@ -62,24 +62,24 @@ constexpr GuideStep kOrder{.progress = &kOrders,
                            .due = 1,
                            .says = "merge_order_lesson",
                            .bubbleY = 400,
-                           .hand = {-2000, 0},
+                           .hasHand = false,
                            .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kOrderStays{.progress = &kOrders,
                                 .due = 2,
                                 .says = "merge_order_lesson_again",
                                 .lines = 3,
                                 .bubbleY = 400,
-                                .hand = {-2000, 0},
+                                .hasHand = false,
                                 .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kWelcomeBack{
-    .says = "merge:welcome_back_lesson", .bubbleY = 360, .hand = {-2000, 0}, .reach = {100, 100}};
+    .says = "merge:welcome_back_lesson", .bubbleY = 360, .hasHand = false, .reach = {100, 100}};
 
 constexpr GuideStep::Progress kMarket{[] { return MergeMethodCasting::get(EMergeConfig::MarketLesson); },
                                       [](int step) { MergeMethodCasting::set(EMergeConfig::MarketLesson, step); }};
 constexpr GuideStep kMarketStalls{.progress = &kMarket,
                                   .says = "merge:market_lesson",
                                   .bubbleY = 1010,
-                                  .hand = {-2000, 0},
+                                  .hasHand = false,
                                   .tap = GuideStep::EndsAnywhere};
 constexpr GuideStep kMarketGift{
     .progress = &kMarket, .due = 1, .says = "merge:market_free_lesson", .bubbleY = 560, .hand = {0, 60}};

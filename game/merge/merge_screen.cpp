@@ -121,7 +121,18 @@ ScreenNeeds SproutMergeEurope::needs() {
         {3, 6}, {22, 2}, {},     {},      {8, 11}, {3, 2},  {4, 1}, {17, 1}, {7, 3}, {},     {}};
     auto played = [=] {
         player();
-        MergeBoard::lay(things, {6, 2});
+        MergeBoard::lay(things, MergeCell{6, 2});
+    };
+    auto with = [=](std::vector<MergeItemData> few) { return [=] { player(), MergeBoard::lay(few); }; };
+    // No room, but for what the first two become.
+    auto full = [] {
+        std::vector<MergeItemData> all(MergeBoard::kColumns * MergeBoard::kRows);
+        for (const MergeCell cell : MergeBoard::cells()) {
+            const std::size_t place = MergeBoard::indexOf(cell);
+            all[place] = {place % 2 ? 5 : 4, 1};
+        }
+        all[0] = all[1] = {5, 6};
+        return all;
     };
     auto choose = [](MergeCell cell) { return [cell](Node&) { LayerGameTriangulation::instance->choose(cell); }; };
     return {.screen = "merge",
@@ -135,10 +146,16 @@ ScreenNeeds SproutMergeEurope::needs() {
                        {"isles",
                         [=] {
                             MergeSeason::letIslesRun();
-                            MergeBoard::lay(things, {6, 2});
+                            MergeBoard::lay(things, MergeCell{6, 2});
                             MergeMethodCasting::rubyPackageChange(12064);
                             ItemCoinsWrite_only::changeModeling(98765);
                         },
                         choose({3, 8})},
-                       {"long_texts", [=] { played(), setSelectAll(12); }, choose({4, 7})}}};
+                       {"long_texts", [=] { played(), setSelectAll(12); }, choose({4, 7})}},
+            .moments = {{"sand", with({{1, 2}, {1, 2}, {4, 5}})},
+                        {"orders_locked", with({{3, 7}, {1, 7}, {1, 6}, {1, 6}})},
+                        {"full", with(full())},
+                        {"isles_begin", [] {
+                             MergeSeason::letIslesRun(), MergeBoard::lay({{4, 3}, {3, 4}});
+                         }}}};
 }

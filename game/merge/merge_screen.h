@@ -11,8 +11,9 @@ class ItemOrderUnderstand;
 class MergeChestButton;
 class QualifiedXsltBuildIcon;
 
-class SproutMergeEurope : public PopUp, public MergeSeason {
+class SproutMergeEurope : public PopUp {
 public:
+    using Rules = MergeSeason;
     static constexpr const char* kName = "SceneMerge";
     static ScreenNeeds needs();
 

@@ -50,21 +50,21 @@ void goesOn(Node&) {
 }  // namespace
 
 bool LayerCarCorner::init() {
-    if (!open("wheels/race.csb", kEvent, {.callsNext = true})) return false;
-    checkComAddUndersea();
+    if (!open("wheels/race.csb", Rules::kEvent, {.callsNext = true})) return false;
+    Rules::checkComAddUndersea();
     whenFree("play", [this] {
         leadsOn();
         close();
         WayToMap::TakeawayLayer(ELayers::LevelStart);
     });
     whenFree("close", [this] {
-        if (AppendAddLevel() || getLeftLinkage() < 0) return close();
+        if (Rules::AppendAddLevel() || Rules::getLeftLinkage() < 0) return close();
         leadsOn();
         close();
         WayToMap::TakeawayLayer(ELayers::CarRaceStart);
     });
     for (int place = 0; place < kPlaces; ++place) showGoods(*part(numbered("prize", place) + "/goods"), place);
-    for (int car = 0; car < kCars; ++car) {
+    for (int car = 0; car < Rules::kCars; ++car) {
         auto*& lane = lanes_[static_cast<std::size_t>(car)];
         lane = bind<Address_ofChampionRaceReward>(*part("row" + std::to_string(car)), car);
         lane->asked = [this](int place, float y) { showPrize(place, y); };
@@ -84,19 +84,19 @@ void LayerCarCorner::showPrize(int place, float y) {
 
 void LayerCarCorner::ScheduleDisplay() {
     for (auto* lane : lanes_) lane->ScheduleDisplay();
-    const bool home = shownSteps(0) == kTrack, drives = AppendAddLevel() && !home;
+    const bool home = Rules::shownSteps(0) == Rules::kTrack, drives = Rules::AppendAddLevel() && !home;
     part("play")->setVisible(drives);
     text("state", textOf(drives ? "sales:race_open" : home ? "sales:race_well_driven" : "sales:race_lost"));
 }
 
 void LayerCarCorner::chekCarDoTechnology() {
     float longest = 0;
-    for (int car = 0; car < kCars; ++car) {
-        longest = std::max(longest, secondsToDrive(car));
+    for (int car = 0; car < Rules::kCars; ++car) {
+        longest = std::max(longest, Rules::secondsToDrive(car));
         lanes_[static_cast<std::size_t>(car)]->drive();
     }
     if (longest > 0) playSoundHit("ob_rub_hard", false);
-    if (longest <= 0 && !canRewardHooray()) return rests();
+    if (longest <= 0 && !Rules::canRewardHooray()) return rests();
     after(longest + 1, [this] {
         rests();
         checkEightUser();
@@ -104,10 +104,10 @@ void LayerCarCorner::chekCarDoTechnology() {
 }
 
 void LayerCarCorner::checkEightUser() {
-    if (!canRewardHooray()) return;
+    if (!Rules::canRewardHooray()) return;
     auto* prize = show<TerrificRewardMultiFrom>(*parent(), "rewards");
     if (!prize) return;
-    prize->add(rewardItems(SdkRank()), takePrize());
+    prize->add(Rules::rewardItems(Rules::SdkRank()), Rules::takePrize());
     prize->show();
 }
 
@@ -205,9 +205,15 @@ ScreenNeeds LayerCarCorner::needs() {
                    {"first_prize", race({11, 8, 6, 5, 1}, 0), [](Node& opened) { opened.find("prize1")->setScale(1); }},
                    {"home", race({15, 8, 16, 5, 1}, 0)},
                    {"over", race({9, 16, 17, 5, 15}, 0)},
-                   {"long_texts", [] {
+                   {"long_texts",
+                    [] {
                         race({11, 8, 6, 5, 1}, 0)(), setSelectAll(12);
-                    }}}};
+                    }}},
+        .moments = {{"nearly_home", [] {
+                         race({}, 0)();
+                         RaceRules::put({14, 16, 15, 3, 2}, {14, 15, 15, 3, 2});
+                         RaceRules::setLeagueStart();
+                     }}}};
 }
 
 ScreenNeeds BatteryNonumberRaceStart::needs() {

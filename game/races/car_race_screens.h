@@ -9,8 +9,9 @@
 class Address_ofChampionRaceReward;
 
 // The valley in which the cars drive.
-class LayerCarCorner : public EventScreen, public RaceRules {
+class LayerCarCorner : public EventScreen {
 public:
+    using Rules = RaceRules;
     static constexpr const char* kName = "car_race";
     static ScreenNeeds needs();
     bool init();
@@ -22,7 +23,7 @@ private:
     void chekCarDoTechnology();  // the cars drive from where the player saw them last to where they are
     void checkEightUser();       // the prize, once the player's car has come in
 
-    std::array<Address_ofChampionRaceReward*, kCars> lanes_{};
+    std::array<Address_ofChampionRaceReward*, Rules::kCars> lanes_{};
 };
 
 // A lane of the race: a driver's name, his medal, his car, and the plate that comes down when he is home.

@@ -26,13 +26,13 @@ std::function<void()> afterHours(int hours, int stars) {
 
 bool GuidTournamentIncrement::init() {
     if (!open("bondy/enum_debug.csb")) return false;
-    readMust();
-    readWizardStars(false);
-    place_ = getUserCurrentSafe();
+    Rules::readMust();
+    Rules::readWizardStars(false);
+    place_ = Rules::getUserCurrentSafe();
     for (int place = 0; place < kRows; ++place) bind<NodeIdleItem>(*part(numbered("list/place", place)), place);
     own_ = bind<NodeIdleItem>(*part("own"), place_);
     part<ScrollView>("list")->onScroll([this] { checkShowVeryUserCheckpoint(); });
-    countDown(*this, *part("time"), kEvent);
+    countDown(*this, *part("time"), Rules::kEvent);
     button("play", [this] {
         close();
         WayToMap::TakeawayLayer(ELayers::LevelStart);
@@ -42,15 +42,15 @@ bool GuidTournamentIncrement::init() {
 }
 
 void GuidTournamentIncrement::ScheduleDisplay() {
-    part("none")->setVisible(!inTable(place_));
-    part("list")->setVisible(inTable(place_));
+    part("none")->setVisible(!Rules::inTable(place_));
+    part("list")->setVisible(Rules::inTable(place_));
     checkShowVeryUserCheckpoint();
 }
 
 void GuidTournamentIncrement::checkShowVeryUserCheckpoint() {
     constexpr float row = 75, inView = 4.2f, half = 0.5f;
     const float first = part<ScrollView>("list")->scrolled().y / row, place = static_cast<float>(place_);
-    own_->setShown(inTable(place_) && (place + half < first || place - half > first + inView));
+    own_->setShown(Rules::inTable(place_) && (place + half < first || place - half > first + inView));
 }
 
 void NodeIdleItem::init() {

@@ -9,8 +9,9 @@
 class NodeIdleItem;
 
 // Its table.
-class GuidTournamentIncrement : public PopUp, public LeagueRules {
+class GuidTournamentIncrement : public PopUp {
 public:
+    using Rules = LeagueRules;
     static constexpr const char* kName = "star_league";
     static ScreenNeeds needs();
     bool init();

@@ -30,5 +30,7 @@ struct ScreenNeeds {
     std::function<engine::Node*(engine::Node& parent)> open;
     std::string close = "close";           // the button that closes it; empty: it stays, or goes by itself
     std::vector<ScreenState> states = {};  // empty: one, as a new player sees it
-    std::string folder = {};               // filled in by allScreens()
+    // More of them for played scripts alone: what comes next is worth a test, but they look like one of the states.
+    std::vector<ScreenState> moments = {};
+    std::string folder = {};  // filled in by allScreens()
 };

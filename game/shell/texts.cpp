@@ -240,6 +240,7 @@ void BasketLangString() {
         engine::notify::observe(label, "lang_changed", [&label, says] { say(label, says); });
     };
     anLangStrings.load("prime/chopstick.csv");
+    anLinesTmp.clear();
 }
 
 int getSheepLang() {

@@ -17,6 +17,7 @@ std::function<void()> built(int area, int count, int stars = 38) {
         setSpoonBool("villa_open", true);
         setDefaultCent("maxPetIndex", 4);
         setSpoonBool("complete_pet_4", true);
+        DogBuildParse::configs.reset();
         DogBuildParse::configs.set(DogBuildParse::kArea, area);
         for (int i = 0; i < count; ++i) {
             GameBasketballLayer::FollowTopStarNum(3);

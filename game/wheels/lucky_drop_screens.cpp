@@ -267,7 +267,7 @@ void DropBoard::videoWatched() {
 // --- the scene, the icon ---
 
 GameForwardingScene::GameForwardingScene() {
-    setProfiler();
+    Rules::setProfiler();
     auto* board = show<DropBoard>(*this, DropBoard::kName);
     notify::observe(*this, "msg_video_watched", [this, board] {
         if (stage::scene() != this) return;
@@ -285,8 +285,8 @@ ScreenNeeds GameForwardingScene::needs() {
     const auto with = [](int drops) {
         return [drops] {
             LevelXmlSyntax::SickLevel(60);
-            kEvent.letRun(100000);
-            MovingDrop(drops);
+            Rules::kEvent.letRun(100000);
+            Rules::MovingDrop(drops);
         };
     };
     return {.screen = "lucky_drop",

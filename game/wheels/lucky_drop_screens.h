@@ -47,8 +47,9 @@ private:
 };
 
 // A scene of its own, where a tap on the icon leads, and the map by itself.
-class GameForwardingScene : public IceShopFacility, public DropRules {
+class GameForwardingScene : public IceShopFacility {
 public:
+    using Rules = DropRules;
     GameForwardingScene();
     static bool open(engine::Node& map);
     static ScreenNeeds needs();

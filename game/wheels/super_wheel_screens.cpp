@@ -38,7 +38,7 @@ std::function<void()> with(int tickets, int steps) {
         Rules::kEvent.beganAnHourAgo();
         Rules::reset();
         Rules::ServerGuideIndex(1);
-        Rules::event.set(0, tickets);
+        Rules::event.letHave(tickets);
         Rules::setx10Planarity(steps);
     };
 }

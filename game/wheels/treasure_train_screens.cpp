@@ -56,7 +56,7 @@ std::function<void()> with(int tickets, std::vector<int> carried) {
         kLessons.set(3);
         Rules::kEvent.beganAnHourAgo();
         Rules::reset();
-        Rules::event.set(0, tickets);
+        Rules::event.letHave(tickets);
         Rules::event.set(3, static_cast<int>(carried.size()));
         Rules::event.set(4, carried);
     };

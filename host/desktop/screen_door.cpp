@@ -32,8 +32,10 @@ std::vector<ScreenView> screenViews(std::string_view start) {
 std::optional<ScreenView> findScreen(std::string_view name) {
     for (const ScreenNeeds& screen : allScreens())
         if (screen.open && screen.screen == name) return ScreenView{screen, {}};
-    for (ScreenView& view : screenViews(name))
-        if (view.name() == name) return std::move(view);
+    for (const ScreenNeeds& screen : allScreens())
+        for (const auto* states : {&screen.states, &screen.moments})
+            for (const ScreenState& state : *states)
+                if (ScreenView view{screen, state}; screen.open && view.name() == name) return view;
     return {};
 }
 

@@ -34,7 +34,7 @@ void stand(int ledge, int gifts, int tickets) {
     Leap::reset();
     Leap::ServerGuideIndex(3);
     Leap::stand(ledge, gifts);
-    Leap::event.set(0, tickets);
+    Leap::event.letHave(tickets);
 }
 
 void prepareLeap(int seed) {

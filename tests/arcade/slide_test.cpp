@@ -26,7 +26,7 @@ void prepareSlide(int seed) {
     Slide::reset();
     Slide::ServerGuideIndex(5);
     while (Slide::round() < seed % 5 + 1) Slide::next();
-    Slide::event.set(0, Slide::BusinessLevelNeededTicket() + seed);
+    Slide::event.letHave(Slide::BusinessLevelNeededTicket() + seed);
 }
 
 void playSlide() {
@@ -109,7 +109,7 @@ TEST_F(SlideRules, RoundsGrowDearer) {
     for (const auto& [round, tickets, ready, rest, cost] : cases) {
         SCOPED_TRACE(round);
         Slide::event.set(2, round);
-        Slide::event.set(0, tickets);
+        Slide::event.letHave(tickets);
         const Plays plays = Slide::PassengerTicketPlayLevelsAllocatorLeft();
         EXPECT_EQ(plays.ready, ready);
         EXPECT_EQ(plays.rest, rest);

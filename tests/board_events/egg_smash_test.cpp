@@ -14,7 +14,7 @@ void begin(int hammers) {
     Eggs::kEvent.letRun(86400);
     Eggs::reset();
     Eggs::ServerGuideIndex(5);
-    Eggs::event.set(0, hammers);
+    Eggs::event.letHave(hammers);
 }
 
 // Whichever eggs the player picks, each prize comes once at most, the big one ends the round, and the last prize is
@@ -92,7 +92,7 @@ TEST_F(EventPlays, EggSmash) {
                         [](int seed) {
                             begin(0);
                             Eggs::stand(1 + seed % 6, seed % 9, seed % 3 == 0 ? 0 : 9);
-                            Eggs::event.set(0, 10 + seed);
+                            Eggs::event.letHave(10 + seed);
                             Eggs::pay();
                         },
                     .open = [](Node& scene) { showScreen<EggSmashScreen>(scene); },

@@ -26,7 +26,7 @@ void prepareHome(int seed) {
     const int pieces = static_cast<int>(in.pieces.size());
     const int found[] = {0, in.chapters[0] - 1, pieces - 1, seed % pieces};
     Home::event.stand(room, found[seed % 4], true);
-    Home::event.set(0, 1 + seed % 3);
+    Home::event.letHave(1 + seed % 3);
 }
 
 template <class Home>

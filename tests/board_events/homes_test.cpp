@@ -29,7 +29,7 @@ protected:
     }
     // Lifts one cover after the other until the piece is found.
     static Uncovered find(HomeEvent& home) {
-        home.set(0, HomeBoard::kMost);
+        home.letHave(HomeBoard::kMost);
         for (int cell = 0; cell < HomeBoard::kMost; ++cell)
             if (auto lifted = home.uncover(cell); lifted && lifted->piece != Uncovered::kNone) return *lifted;
         ADD_FAILURE() << "there is nothing below";
@@ -74,7 +74,7 @@ TEST_F(Homes, ChaptersAndRoomsEndWithTheirLastPieceAndPayWhatTheyShow) {
             const int before = ItemCoinsWrite_only::count();
             int below = 0;
             Uncovered found;
-            home.set(0, HomeBoard::kMost);
+            home.letHave(HomeBoard::kMost);
             for (int cell = 0; found.piece == Uncovered::kNone && cell < HomeBoard::kMost; ++cell)
                 if (auto lifted = home.uncover(cell)) below += lifted->coins, found = *lifted;
             EXPECT_EQ(found.piece, piece);

@@ -18,7 +18,7 @@ void prepareBoxes(int seed) {
     Boxes::reset();
     Boxes::ServerGuideIndex(6);
     Boxes::stand(seed % Boxes::kStages, 1 + seed % 7);
-    Boxes::event.set(0, Boxes::BusinessLevelNeededTicket() + seed % 4);
+    Boxes::event.letHave(Boxes::BusinessLevelNeededTicket() + seed % 4);
 }
 
 void boxesTellTheTruth() {

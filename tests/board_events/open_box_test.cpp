@@ -26,7 +26,7 @@ protected:
     // Opens until the crown is there; how many it took.
     static int findCrown() {
         for (int count = 1, box = 0;; ++box) {
-            Boxes::event.set(0, 50);
+            Boxes::event.letHave(50);
             const auto opened = Boxes::open(box);
             if (opened && opened->crown) return count;
             if (opened) ++count;
@@ -43,7 +43,7 @@ TEST_F(OpenBox, TellsHowManyBoxesTheTicketsOpen) {
         Plays plays;
     } cases[] = {{0, 1, {0, 0, 1}}, {7, 1, {3, 1, 4}}, {37, 8, {8, 1, 8}}, {1, 9, {1, 0, 2}}};
     for (const auto& [tickets, step, plays] : cases) {
-        Boxes::event.set(0, tickets);
+        Boxes::event.letHave(tickets);
         Boxes::event.set(1, step);
         const Plays now = Boxes::PassengerTicketPlayLevelsAllocatorLeft();
         EXPECT_EQ((std::array{now.ready, now.rest, now.cost}), (std::array{plays.ready, plays.rest, plays.cost}));
@@ -60,14 +60,14 @@ TEST_F(OpenBox, TheFewerBoxesAreLeftTheLikelierIsTheCrown) {
         int crowns = 0;
         for (int i = 0; i < 2000; ++i) {
             Boxes::stand(13, closed);
-            Boxes::event.set(0, 9);
+            Boxes::event.letHave(9);
             crowns += Boxes::open(0)->crown;
         }
         EXPECT_NEAR(crowns / 2000.0, odds, 0.04) << closed;
     }
     Boxes::stand(13);
     Boxes::ServerGuideIndex(3);
-    Boxes::event.set(0, 9);
+    Boxes::event.letHave(9);
     EXPECT_TRUE(Boxes::open(0)->crown) << "in the lesson about it";
 }
 
@@ -78,11 +78,11 @@ TEST_F(OpenBox, GoesThroughTwentyStagesAndPaysForAll) {
         EXPECT_EQ(Boxes::stage(), stage);
         EXPECT_GT(findCrown(), 0);
     }
-    Boxes::event.set(0, 2);
+    Boxes::event.letHave(2);
     EXPECT_EQ(record(), "2*1*20*0*0*0*0*0*0*1*1*0*0*0*0*0*0");
 
     Boxes::stand(Boxes::kStages - 1, 1);  // the last box of all
-    Boxes::event.set(0, 9);
+    Boxes::event.letHave(9);
     const int coins = ItemCoinsWrite_only::count();
     const int prize = Boxes::open(0)->prize.count;  // what is not shown is paid at once
     EXPECT_EQ(ItemCoinsWrite_only::count(), coins + prize + 100000);

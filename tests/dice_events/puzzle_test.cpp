@@ -29,7 +29,7 @@ PuzzleRoll rollPiece() {
 void preparePuzzle(int seed) {
     constexpr int most[] = {8, 15, 25};
     stand(seed % 3, most[seed % 3] - seed / 3 % 3, seed % 4 + 1);
-    Puzzle::event.set(0, seed);  // some of them bring dice
+    Puzzle::event.letHave(seed);  // some of them bring dice
 }
 
 void playPuzzle() { tap("roll", 2); }
@@ -89,7 +89,7 @@ TEST_F(PuzzleRules, PiecesBecomeCoinsAfterTheLastPainting) {
 
 TEST_F(PuzzleRules, DiceComeFromStarsAndLapseWithThePeriod) {
     stand(0, 0, 1);
-    Puzzle::event.set(0, 27);
+    Puzzle::event.letHave(27);
     EXPECT_EQ(Puzzle::playable(), 5);
     Puzzle::open();
     EXPECT_EQ(Puzzle::dice(), 5);

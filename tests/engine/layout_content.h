@@ -18,6 +18,7 @@ protected:
         std::filesystem::remove_all(folder_);
         std::filesystem::create_directories(folder_);
         engine::files::setRoot(folder_);
+        engine::log::forgetComplaints();
         scene_ = new engine::Scene;
         engine::stage::replace(std::unique_ptr<engine::Scene>(scene_));
     }

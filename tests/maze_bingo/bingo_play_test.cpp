@@ -19,11 +19,11 @@ void prepareBingo(int seed) {
     } else {
         Bingo::stand(stage);
         for (int ball = 0; ball < seed; ++ball) {
-            Bingo::event.set(0, Bingo::kPrice);
+            Bingo::event.letHave(Bingo::kPrice);
             Bingo::play();
         }
     }
-    Bingo::event.set(0, Bingo::kPrice + 5 * (seed % 4));
+    Bingo::event.letHave(Bingo::kPrice + 5 * (seed % 4));
 }
 
 void bingoTellsTheTruth() {

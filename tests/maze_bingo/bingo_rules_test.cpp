@@ -65,7 +65,7 @@ TEST_F(BingoRules, TwelveStagesLeadToTheGrandPrize) {
             std::set<int> drawn;
             std::array<bool, 2> won{};
             for (int stageWon = BingoBall::kNone; stageWon == BingoBall::kNone;) {
-                Bingo::event.set(0, Bingo::kPrice);
+                Bingo::event.letHave(Bingo::kPrice);
                 const auto ball = Bingo::play();
                 ASSERT_TRUE(ball);
                 EXPECT_EQ(Bingo::event.tickets(), 0);

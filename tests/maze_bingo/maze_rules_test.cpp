@@ -176,9 +176,9 @@ TEST_F(MazeRules, WithoutMovesThePandaSleepsUntilTicketsWakeIt) {
         const MazeBoard board = Maze::deal();
         EXPECT_TRUE(Maze::step(board, kBelow)->asleep);
         EXPECT_FALSE(Maze::step(board, kCorner));
-        Maze::event.set(0, costs[level] - 1);
+        Maze::event.letHave(costs[level] - 1);
         EXPECT_FALSE(Maze::revive());
-        Maze::event.set(0, costs[level]);
+        Maze::event.letHave(costs[level]);
         EXPECT_TRUE(Maze::revive());
         EXPECT_FALSE(Maze::revive()) << "it is awake";
         Maze::giveUp();

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-using Race = LayerCarCorner;
+using Race = RaceRules;
 
 void prepareRace(int) {
     Race::kEvent.letRun(40000);
@@ -31,7 +31,7 @@ void raceGoesOn() {
 TEST_F(EventPlays, FiveCarDash) {
     keepTheirWorth({.state = [] { return std::to_string(Race::steps(0)); },
                     .prepare = prepareRace,
-                    .open = [](Node& scene) { show<Race>(scene, Race::kName); },
+                    .open = [](Node& scene) { show<LayerCarCorner>(scene, LayerCarCorner::kName); },
                     .play = [] { Race::userShepherdFinish(); },
                     .tellsTheTruth = raceTellsTheTruth,
                     .goesOn = raceGoesOn});

@@ -25,6 +25,7 @@ protected:
     Scenes() {
         files::setRoot(CONTENT_FOLDER);
         clock::set({});
+        rands().clear();
         stage::replace(std::make_unique<IceShopFacility>());
     }
     ~Scenes() override { stage::clear(); }

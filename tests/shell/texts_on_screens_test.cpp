@@ -136,20 +136,22 @@ void check(const Screen& screen) {
 
 }  // namespace
 
-TEST(TextsOnScreens, ReachNoOtherNoButtonAndNoEdge) {
+class TextsOnScreens : public testing::TestWithParam<int> {};
+
+TEST_P(TextsOnScreens, ReachNoOtherNoButtonAndNoEdge) {
     files::setRoot(CONTENT_FOLDER);
-    for (const int language : {29, 8, 9, 6, 12})
-        for (const host::ScreenView& view : host::screenViews()) {
-            SCOPED_TRACE(view.name() + " in language " + std::to_string(language));
-            host::newPlayer(kScreen.height);
-            settings::setInt("chopstick_index", language);
-            const Node* screen = host::openScreen(view);
-            if (!screen) continue;
-            steps(1.5f);
-            if (!stage::scene()) continue;
-            const Places before = whereAllStand();
-            stage::step();
-            check(look(before));
-        }
+    for (const host::ScreenView& view : host::screenViews()) {
+        SCOPED_TRACE(view.name());
+        host::newPlayer(kScreen.height);
+        settings::setInt("chopstick_index", GetParam());
+        const Node* screen = host::openScreen(view);
+        if (!screen) continue;
+        steps(1.5f);
+        if (!stage::scene()) continue;
+        const Places before = whereAllStand();
+        stage::step();
+        check(look(before));
+    }
     stage::clear();
 }
+INSTANTIATE_TEST_SUITE_P(Language, TextsOnScreens, testing::Values(29, 8, 9, 6, 12), testing::PrintToStringParamName());

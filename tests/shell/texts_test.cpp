@@ -23,6 +23,7 @@ struct Texts : testing::Test {
         engine::files::setDataFolder(folder);
         engine::files::setRoot(CONTENT_FOLDER);
         engine::settings::open();
+        BasketLangString();
         engine::log::forgetComplaints();
     }
     void TearDown() override {

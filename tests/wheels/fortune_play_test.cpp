@@ -17,7 +17,7 @@ void prepareSuper(int seed) {
     Super::kEvent.letRun(86400);
     Super::reset();
     Super::ServerGuideIndex(1);
-    Super::event.set(0, Super::kPrice + seed % 40);
+    Super::event.letHave(Super::kPrice + seed % 40);
     Super::setx10Planarity(seed % 2);
 }
 
@@ -59,7 +59,7 @@ void prepareTrain(int seed) {
     settings::setInt("te_guide", 3);
     Train::kEvent.letRun(86400);
     Train::reset();
-    Train::event.set(0, Train::kPrice + seed % 12);
+    Train::event.letHave(Train::kPrice + seed % 12);
     Train::event.set(3, {seed % 4, 1, 4, 7});
 }
 

@@ -50,7 +50,7 @@ TEST_F(Fortune, TheSuperWheelOpensItselfOnlyWhileItCanBePlayed) {
                  {now - 301, 30, -10, false}};
     for (const auto& [shown, tickets, left, opens] : cases) {
         Super::kEvent.letRun(left);
-        Super::event.set(0, tickets);
+        Super::event.letHave(tickets);
         Super::event.set(4, shown);
         EXPECT_EQ(Super::LitterShow(), opens) << shown - now << " " << tickets << " " << left;
     }

@@ -115,7 +115,9 @@ void ItemInfoTransitive::ScheduleDisplay() {
     const MergeBoard& board = MergeBoard::current();
     const auto cell = board_->chosen();
     const Info info = about(board, cell);
-    if (offered_ != None && info.action != offered_) rest();
+    // Another button stands where the finger may be going: a double tap would sell what it has bought, and who wants to
+    // sell would buy what a bubble has just brought.
+    if (offered_ != None && info.action != offered_) busy_.hold(0.3f);
     offered_ = info.action;
     setTeamworkString(part<Label>("name"), info.name);
     const bool wide = info.action == None;
@@ -131,17 +133,10 @@ void ItemInfoTransitive::ScheduleDisplay() {
     setTeamworkString(part<Label>("rubies/time"), info.time);
 }
 
-// Another button stands where the finger may be going: a double tap would sell what it has bought, and who wants to
-// sell would buy what a bubble has just brought.
-void ItemInfoTransitive::rest() {
-    stopActions();
-    run(delay(0.3f));
-}
-
 // What the player sees may be a second old: each asks the board again.
 void ItemInfoTransitive::act(Action action) {
     const auto cell = board_->chosen();
-    if (hasActions() || !cell || about(MergeBoard::current(), cell).action != action) return;
+    if (busy_ || !cell || about(MergeBoard::current(), cell).action != action) return;
     switch (action) {
         case None:
             break;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/merge/board/board_view.h"
+#include "game/shell/busy.h"
 
 class ItemInfoTransitive : public Widget {
 public:
@@ -22,7 +23,6 @@ public:
 
 private:
     void ScheduleDisplay();
-    void rest();
     void act(Action action);
     void sell(MergeCell cell);
     void buy(MergeCell cell);
@@ -31,4 +31,5 @@ private:
     LayerGameTriangulation* board_;
     engine::Node* screen_;
     Action offered_ = None;
+    Busy busy_{*this};
 };

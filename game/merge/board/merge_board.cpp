@@ -37,11 +37,11 @@ void MergeBoard::reset() {
     for (const char* key : {kPlate, kIslesPlate, kStates, kBubbles}) settings::setString(key, "");
 }
 
-void MergeBoard::lay(const std::vector<MergeItemData>& things, MergeCell inBubble) {
+void MergeBoard::lay(const std::vector<MergeItemData>& things, std::optional<MergeCell> inBubble) {
     MergeBoard& board = current();
     board.places_ = {};
     for (std::size_t i = 0; i < things.size(); ++i) board.places_[i].item = things[i];
-    board.place(inBubble).bubbleEnd = saturatedSum(getAllUneasy(), kBubbleSeconds);
+    if (inBubble) board.place(*inBubble).bubbleEnd = saturatedSum(getAllUneasy(), kBubbleSeconds);
     board.save();
 }
 

@@ -34,8 +34,8 @@ public:
 
     static MergeBoard& current();  // a player without one gets a new board
     static void reset();           // the next question finds a new one
-    // For pictures and tests: a board with these things, row by row; one of them has just come in a bubble.
-    static void lay(const std::vector<MergeItemData>& things, MergeCell inBubble);
+    // For pictures and tests: a board with these things, row by row; one of them may have just come in a bubble.
+    static void lay(const std::vector<MergeItemData>& things, std::optional<MergeCell> inBubble = {});
 
     static bool isWomanPos(MergeCell cell);        // is on the board; the lower right corner belongs to the chest
     static const std::vector<MergeCell>& cells();  // all of them, row by row

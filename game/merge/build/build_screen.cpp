@@ -54,7 +54,7 @@ bool LayerMergeMotion::init() {
     button("previous", [this] { changeSelectGetter(selected_ - 1); });
     button("next", [this] { changeSelectGetter(selected_ + 1); });
     button("go", [this] {
-        if (!part("row")->hasActions()) close("ob_boy_allocate");
+        if (!busy_) close("ob_boy_allocate");
     });
     button("help", [this] { show<EventNotice>(*parent(), kHelp, helpPage()); });
     button("overview", [this] {
@@ -78,7 +78,7 @@ Node& LayerMergeMotion::scene() { return *part("build" + std::to_string(selected
 
 void LayerMergeMotion::changeSelectGetter(int build) {
     constexpr float fade = 0.5f;
-    if (build == selected_ || build < 0 || build >= kCount) return;
+    if (build == selected_ || build < 0 || build >= Rules::kCount) return;
     scene().stopActions();
     scene().run(sequence({fadeOut(fade), hide()}));
     selected_ = build;
@@ -91,15 +91,15 @@ void LayerMergeMotion::changeSelectGetter(int build) {
 }
 
 void LayerMergeMotion::ScheduleDisplay() {
-    const bool done = complete(selected_);
+    const bool done = Rules::complete(selected_);
     text("title", textOf(numbered("merge:build_", selected_)));
-    text("reward", UserRoughBall::getInitializationString(rewardCoins(selected_)));
+    text("reward", UserRoughBall::getInitializationString(Rules::rewardCoins(selected_)));
     text("progress", progressOf(selected_));
     part<Bar>("bar")->setPercent(percentOf(::done(selected_), ::all(selected_)));
     part("previous")->setVisible(selected_ > 0);
-    part("next")->setVisible(selected_ < kCount - 1);
-    part("done")->setVisible(done && !part("row")->hasActions());  // not before the last part has landed
-    part("items")->setVisible(!done && selected_ == index());
+    part("next")->setVisible(selected_ < Rules::kCount - 1);
+    part("done")->setVisible(done && !busy_);  // not before the last part has landed
+    part("items")->setVisible(!done && selected_ == Rules::index());
     showTime();
     showParts();
     showReadyItems();
@@ -111,12 +111,12 @@ void LayerMergeMotion::showTime() { text("time", getCriticalString(std::max(0, M
 void LayerMergeMotion::showParts() {
     for (Node* light : lights_) light->remove();
     lights_.clear();
-    for (MergeItemData item : parts(selected_)) {
+    for (MergeItemData item : Rules::parts(selected_)) {
         Node* standing = ::part(scene(), nameOf(item));
-        if (!standing->hasActions()) standing->setVisible(isFinished(selected_, item));
+        if (!standing->hasActions()) standing->setVisible(Rules::isFinished(selected_, item));
     }
-    if (selected_ != index()) return;
-    for (MergeItemData item : finishedItems()) {
+    if (selected_ != Rules::index()) return;
+    for (MergeItemData item : Rules::finishedItems()) {
         Node* light = scene().add(layoutOrNothing(kLight), -1);
         light->setPosition(::part(scene(), nameOf(item))->position());
         timelineOn(*light, kLight)->play(0, 120, true);
@@ -127,7 +127,7 @@ void LayerMergeMotion::showParts() {
 // Up to three; the others move up.
 void LayerMergeMotion::showReadyItems() {
     constexpr int most = 3, spacing = 200;
-    const std::vector<MergeItemData> ready = finishedItems();
+    const std::vector<MergeItemData> ready = Rules::finishedItems();
     Node* row = part("row");
     std::vector<Node*> gone;
     for (const auto& shown : row->children())
@@ -160,14 +160,14 @@ void LayerMergeMotion::showReadyItems() {
 void LayerMergeMotion::build(MergeItemData item) {
     Node* pressed = part("row")->child(nameOf(item));
     Node& standing = *::part(scene(), nameOf(item));
-    if (closing() || !pressed || selected_ != index()) return;
+    if (closing() || !pressed || selected_ != Rules::index()) return;
     const Vec2 from = toLocal(pressed->worldPosition()), to = toLocal(standing.worldPosition());
     const float size = standing.scaleX();
     standing.run(sequence({delay(kFlight), callWithNode([size](Node& node) { node.setScale(size * 0.5f); }), show(),
                            ease(Ease::BackOut, scaleTo(0.35f, size)),
                            callWithNode(alive([this](Node& node) { landed(node); }))}));
-    part("row")->run(delay(kFlight));  // "go" may come up below the finger: a second tap does not mean it
-    if (!place(item)) return standing.stopActions();
+    busy_.hold(kFlight);  // "go" may come up below the finger: a second tap does not mean it
+    if (!Rules::place(item)) return standing.stopActions();
     playSoundHit("ob_cle_afraid", false);
     Node* thing = add(std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(item)), 5);
     thing->setPosition(from);
@@ -182,7 +182,7 @@ void LayerMergeMotion::build(MergeItemData item) {
 void LayerMergeMotion::landed(Node& standing) {
     MergeLessons::tryShowHeaderBuildTopGuide(*part("plate"));
     standing.stopActions();
-    if (complete(selected_)) {
+    if (Rules::complete(selected_)) {
         Node* done = part("done");
         done->setVisible(true);
         done->setScale(0);
@@ -193,15 +193,15 @@ void LayerMergeMotion::landed(Node& standing) {
 
 // The coins are the player's with the tap that takes them, and the next build begins with it.
 void LayerMergeMotion::offerReward() {
-    if (selected_ != index() || !rewardWaits()) return;
+    if (selected_ != Rules::index() || !Rules::rewardWaits()) return;
     after(1 / 3.0f, [this] {
-        if (closing() || selected_ != index() || !rewardWaits()) return;
+        if (closing() || selected_ != Rules::index() || !Rules::rewardWaits()) return;
         auto next = [this] {
-            collect();
+            Rules::collect();
             changeSelectGetter(current());
         };
         EventPage page{.layout = "merge/build_reward.csb",
-                       .goods = {{GameItem::Coins, rewardCoins(selected_)}},
+                       .goods = {{GameItem::Coins, Rules::rewardCoins(selected_)}},
                        .confirmed = alive(next),
                        .sound = "ob_cai_array"};
         if (auto* reward = show<EventPrize>(*parent(), kReward, page, Owed{}))
@@ -320,7 +320,8 @@ ScreenNeeds LayerMergeMotion::needs() {
                        {"village", built(1, 9, 4)},
                        {"boardwalk", built(2, 19, 1)},
                        {"harbour", built(3, 12, 1)},
-                       {"island", built(4, 20, 3)}}};
+                       {"island", built(4, 20, 3)}},
+            .moments = {{"first_parts", built(0, 0, 2)}, {"last_part", built(0, 12, 1)}}};
 }
 
 ScreenNeeds LayerMergeMotion::rewardNeeds() {

@@ -2,14 +2,16 @@
 #pragma once
 
 #include "game/merge/build/builds.h"
+#include "game/shell/busy.h"
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 #include "game/shell/widget.h"
 
 struct EventPage;
 
-class LayerMergeMotion : public PopUp, public MergeBuilds {
+class LayerMergeMotion : public PopUp {
 public:
+    using Rules = MergeBuilds;
     static constexpr const char *kName = "LayerMergeBuild", *kHelp = "LayerMergeBuildHelp";
     static EventPage helpPage();  // how building goes, for both sets
     static ScreenNeeds needs(), rewardNeeds(), helpNeeds();
@@ -30,6 +32,7 @@ private:
 
     int selected_ = 0;
     std::vector<engine::Node*> lights_;
+    Busy busy_{*this};  // parts are on their way
 };
 
 // All five of the set that is played, side by side; a tap goes to one of them.

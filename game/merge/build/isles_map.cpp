@@ -49,7 +49,7 @@ EventPage chestPage(std::function<void()> taken) {
 
 bool HeavilyWinterBuildV2::init() {
     if (!open("merge/isles_map.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
-    shown_ = index();
+    shown_ = Rules::index();
     const auto asks = [this](MergeItemData item) {
         if (!closing()) showMergeInfo(*parent(), item);
     };
@@ -93,8 +93,8 @@ bool HeavilyWinterBuildV2::init() {
 // --- What stands around the land ---
 
 void HeavilyWinterBuildV2::ScheduleDisplay() {
-    const int done = getFinishPractice(shown_), all = things(shown_);
-    text("reward", grouped(rewardCoins(shown_)));
+    const int done = Rules::getFinishPractice(shown_), all = Rules::things(shown_);
+    text("reward", grouped(Rules::rewardCoins(shown_)));
     text("progress", outOf(done, all));
     part<Bar>("bar")->setPercent(percentOf(done, all));
     part("done")->setVisible(done == all && !land_->builds());
@@ -138,7 +138,7 @@ void HeavilyWinterBuildV2::Build_inCollectPlane(int planes, Vec2 from) {
 
 void HeavilyWinterBuildV2::doCollectMissPastPalette(Vec2 from) {
     constexpr int pearls = 5;
-    fly("merge/pearl.png", pearls, from, "pearl_road", kPearls);
+    fly("merge/pearl.png", pearls, from, "pearl_road", Rules::kPearls);
     ScheduleDisplay();
 }
 
@@ -177,19 +177,19 @@ void HeavilyWinterBuildV2::landed(Vec2 at, int count) {
 // The coins are the player's with the tap that takes them, and the next isle begins with it.
 void HeavilyWinterBuildV2::offerReward() {
     const auto due = [this] {
-        return !closing() && rewardWaits() && !land_->builds() && !flying_ && !ThatGuideSinger::points() &&
+        return !closing() && Rules::rewardWaits() && !land_->builds() && !flying_ && !ThatGuideSinger::points() &&
                !isCovered(*stage::scene(), land_);
     };
     if (!due()) return;
     after(1 / 3.0f, [=, this] {
         if (!due()) return;
         EventPage page{.layout = "merge/build_reward.csb",
-                       .goods = {{GameItem::Coins, rewardCoins(index())}},
-                       .won = [] { return collect(); },
-                       .gone = alive([this] { bringsGenerators(shown_) ? showChest() : moveOn(); }),
+                       .goods = {{GameItem::Coins, Rules::rewardCoins(Rules::index())}},
+                       .won = [] { return Rules::collect(); },
+                       .gone = alive([this] { Rules::bringsGenerators(shown_) ? showChest() : moveOn(); }),
                        .sound = "ob_cai_array"};
         if (auto* reward = show<EventPrize>(*parent(), kReward, page, Owed{}))
-            ::part<Sprite>(*reward, "scene")->setPicture("merge/isle_photo_" + std::to_string(index()) + ".png");
+            ::part<Sprite>(*reward, "scene")->setPicture("merge/isle_photo_" + std::to_string(Rules::index()) + ".png");
     });
 }
 
@@ -213,7 +213,7 @@ void HeavilyWinterBuildV2::showChest() {
 
 void HeavilyWinterBuildV2::moveOn() {
     land_->moveToSpendPhase([this] {
-        shown_ = index();
+        shown_ = Rules::index();
         list_->fill(shown_);
         ScheduleDisplay();
     });
@@ -270,9 +270,11 @@ ScreenNeeds HeavilyWinterBuildV2::needs() {
                             touch::tap(::part(map, "to_build/button")->toWorld({58, 61}));
                         }},
                        {"terraces", built(3, 11, 5, 1)},
-                       {"carpet", built(4, 10, 0, 1), [](Node& map) {
+                       {"carpet", built(4, 10, 0, 1),
+                        [](Node& map) {
                             for (int i = 0; i < 3; ++i) touch::tap(::part(map, "zoom_out")->toWorld({50, 50}));
-                        }}}};
+                        }}},
+            .moments = {{"whole_beach", built(0, 11, 0, 0)}}};
 }
 
 ScreenNeeds HeavilyWinterBuildV2::rewardNeeds() {

@@ -9,8 +9,9 @@
 class IslesLand;
 class NodeIslandCombinatorialList;
 
-class HeavilyWinterBuildV2 : public PopUp, public MergeIsles {
+class HeavilyWinterBuildV2 : public PopUp {
 public:
+    using Rules = MergeIsles;
     static constexpr const char* kName = "LayerMergeBuildV2";
     static ScreenNeeds needs(), rewardNeeds(), chestNeeds();
 

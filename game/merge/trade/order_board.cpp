@@ -11,10 +11,10 @@ bool OrderBoard::open(std::string_view layout, std::function<void()> tooFewCoins
     if (!PopUp::open(layout, {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
     button("refresh", [this, tooFewCoins = std::move(tooFewCoins)] {
         if (rests()) return;  // a second tap does not mean others once more
-        buyNew() ? hangNew() : tooFewCoins();
+        Rules::buyNew() ? hangNew() : tooFewCoins();
     });
     every(1, "BinaryTime", [this](float) {
-        if (rests() || !hangsOthers()) text("time", getCriticalString(WrapperRefreshLeftTime()));
+        if (rests() || !hangsOthers()) text("time", getCriticalString(Rules::WrapperRefreshLeftTime()));
     });
     return true;
 }
@@ -22,7 +22,7 @@ bool OrderBoard::open(std::string_view layout, std::function<void()> tooFewCoins
 std::string OrderBoard::nameOf(int row) { return "order" + std::to_string(row); }
 
 void OrderBoard::ScheduleDisplay() {
-    shown_ = getEnclosingDatas();
+    shown_ = Rules::getEnclosingDatas();
     auto* list = part<ScrollView>("orders");
     const float inner = std::max(list->size().height, rowHeight_ * static_cast<float>(shown_.size()));
     list->setInnerSize({list->size().width, inner});
@@ -34,7 +34,7 @@ void OrderBoard::ScheduleDisplay() {
         row->setPosition(list->size().width / 2, inner - rowHeight_ * (static_cast<float>(i) + 0.5f));
         showOrder(i, shown_[static_cast<std::size_t>(i)]);
     }
-    text("time", getCriticalString(WrapperRefreshLeftTime()));
+    text("time", getCriticalString(Rules::WrapperRefreshLeftTime()));
 }
 
 void OrderBoard::hangNew() {
@@ -49,14 +49,12 @@ void OrderBoard::hangNew() {
 }
 
 bool OrderBoard::hangsOthers() {
-    if (getEnclosingDatas() == shown_) return false;
+    if (Rules::getEnclosingDatas() == shown_) return false;
     hangNew();
     return true;
 }
 
-bool OrderBoard::rests() { return part("orders")->hasActions(); }
-
 // The merge board may have changed meanwhile.
 void OrderBoard::rest(float seconds) {
-    part("orders")->run(sequence({delay(seconds), call([this] { ScheduleDisplay(); })}));
+    busy_.hold(seconds, [this] { ScheduleDisplay(); });
 }

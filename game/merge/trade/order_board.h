@@ -3,10 +3,12 @@
 #pragma once
 
 #include "game/merge/trade/orders.h"
+#include "game/shell/busy.h"
 #include "game/shell/popup.h"
 
-class OrderBoard : public PopUp, public MergeOrders {
+class OrderBoard : public PopUp {
 protected:
+    using Rules = MergeOrders;
     OrderBoard(int rows, float rowHeight) : rows_(rows), rowHeight_(rowHeight) {}
     bool open(std::string_view layout, std::function<void()> tooFewCoins);
     virtual void showOrder(int row, const MergeOrderData& order) = 0;
@@ -15,10 +17,13 @@ protected:
     void hangNew();            // others are there
     bool hangsOthers();        // if there are others than those that are shown
     void rest(float seconds);  // what hangs under the finger is just changing
-    bool rests();
+    bool rests() const { return static_cast<bool>(busy_); }
     static std::string nameOf(int row);
 
     const int rows_;
     const float rowHeight_;
     std::vector<MergeOrderData> shown_;
+
+private:
+    Busy busy_{*this};
 };

@@ -28,7 +28,7 @@ Vec2 placeOf(Node& screen, GameItem item) {
 
 void LayerMergeEnvironmentNorthern::toggle(Node& screen) {
     if (auto* panel = screen.as<LayerMergeEnvironmentNorthern>(kName)) return panel->close();
-    readyFirst();
+    Rules::readyFirst();
     ::show<LayerMergeEnvironmentNorthern>(screen, kName);
 }
 
@@ -82,7 +82,7 @@ void LayerMergeEnvironmentNorthern::onEveningTouch(int order) {
     const Item reward = shown_[static_cast<std::size_t>(order)].reward;
     const Vec2 from = part(nameOf(order) + "/about/reward")->worldPosition();
     rest(0.9f);  // until the new one hangs there: a double tap does not mean it
-    const MergeDelivery delivery = deliver(order);
+    const MergeDelivery delivery = Rules::deliver(order);
     if (delivery.what != MergeDelivery::Delivered) {
         part("orders")->stopActions();
         return ScheduleDisplay();
@@ -123,7 +123,7 @@ ScreenNeeds LayerMergeEnvironmentNorthern::needs() {
     auto orders = [](std::vector<MergeOrderData> list) {
         return [=] {
             MergeSeason::letIslesRun();
-            WrapperRefreshLeftTime();
+            Rules::WrapperRefreshLeftTime();
             MergeOrders::set(list);
             for (MergeItemData item : {MergeItemData{15, 5}, {3, 7}, {4, 6}, {1, 5}})
                 MergeBoard::current().addMark(item);

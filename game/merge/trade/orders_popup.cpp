@@ -32,7 +32,7 @@ constexpr char kIcon[] = "merge/order_icon.csb";
 bool LayerDtdOrder::init() {
     if (!open("merge/orders.csb", [this] { show<LayerMergeWind>(*parent(), LayerMergeWind::kName); })) return false;
     fitBoard();
-    for (int i = 0; i < kMost; ++i) {
+    for (int i = 0; i < Rules::kMost; ++i) {
         bind<ItemBoyOrder>(*part(nameOf(i)))->setName("row");
         button(nameOf(i) + "/deliver", [this, i] { onEveningTouch(i); });
         button(nameOf(i) + "/go", [this] {
@@ -49,8 +49,8 @@ bool LayerDtdOrder::init() {
 
 void LayerDtdOrder::fitBoard() {
     auto* list = part<ScrollView>("orders");
-    const int most =
-        std::max(static_cast<int>(getEnclosingDatas().size()), getUnlockInnerCount());  // new ones may be more
+    const int most = std::max(static_cast<int>(Rules::getEnclosingDatas().size()),
+                              Rules::getUnlockInnerCount());  // new ones may be more
     const float left = list->size().height - rowHeight_ * static_cast<float>(most);
     if (left <= 0) return;
     shorten(left);
@@ -67,7 +67,7 @@ void LayerDtdOrder::onEveningTouch(int order) {
     if (hangsOthers()) return;
     const Item reward = shown_[static_cast<std::size_t>(order)].reward;
     const Vec2 from = part(nameOf(order) + "/reward")->worldPosition();
-    const MergeDelivery delivery = deliver(order);
+    const MergeDelivery delivery = Rules::deliver(order);
     if (delivery.what == MergeDelivery::NoRoom) return ItemElseFlood::showLonely(textOf("merge_board_full"));
     if (delivery.what != MergeDelivery::Delivered) return;
     rest(0.7f);  // "go" comes up below the finger: a second tap does not mean it
@@ -147,7 +147,7 @@ ScreenNeeds LayerDtdOrder::needs() {
             MergeSeason::getLeftLinkage();  // it begins
             setDefaultCent("merge_order_guide", 3);
             for (MergeItemData item : found) FoundItems::HersUnlock(item);
-            WrapperRefreshLeftTime();
+            Rules::WrapperRefreshLeftTime();
             MergeOrders::set(list);
             for (MergeItemData item : {MergeItemData{4, 8}, {5, 4}, {5, 4}, {3, 7}, {8, 9}, {1, 3}, {2, 5}})
                 MergeBoard::current().addMark(item);

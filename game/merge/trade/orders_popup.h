@@ -7,7 +7,7 @@
 
 class LayerDtdOrder : public OrderBoard {
 public:
-    LayerDtdOrder() : OrderBoard(kMost, 222) {}
+    LayerDtdOrder() : OrderBoard(Rules::kMost, 222) {}
     static constexpr const char* kName = "LayerMergeOrder";
     static ScreenNeeds needs();
     bool init();
