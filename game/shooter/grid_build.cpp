@@ -8,6 +8,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/layout_names.h"
 #include "game/shell/node_helpers.h"
+#include "game/shooter/wheel.h"
 
 #include <algorithm>
 
@@ -90,7 +91,7 @@ bool LayerWordShooter::plateAdvice() {
         for (int col = 0; col < columns; ++col)
             if (!AiBubble({col, row})) plateReplaceHerNervousEmpty({col, row}, false);
 
-    if (!setUpWheel()) return false;
+    if (LevelXmlSyntax::mode == LevelMode::FreeCentre && !(wheel = Wheel::create(*this))) return false;
     if (LevelXmlSyntax::mode == LevelMode::BossFight && !skullBoss()) {
         log::complain("level " + std::to_string(level) + " has no boss");
         return false;
@@ -180,7 +181,7 @@ void LayerWordShooter::addFreeRow() {
 void LayerWordShooter::WritingbrushUpdatePosition() {
     eachBubble([this](RelaxBubbleWhen& bubble) {
         bubble.setPosition(travel_guiGrand({bubble.col, bubble.row}));
-        if (turning && &bubble != centreBubble) bubble.setRotation(-spinAngle);
+        if (turning && &bubble != wheel->centreBubble) bubble.setRotation(-spinAngle);
     });
     ceilingNode->setPosition(plateTopPickPositon());
 }
