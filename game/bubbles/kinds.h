@@ -115,3 +115,7 @@ public:
 private:
     engine::Node* look_ = nullptr;
 };
+
+// A creature of the board does something once, and goes back to `rest` after so many seconds. Without `rest` it keeps
+// its last pose.
+void playCreature(RelaxBubbleWhen& bubble, const char* clip, const char* rest, float seconds);

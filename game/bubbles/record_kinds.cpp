@@ -5,7 +5,7 @@
 #include "game/bubbles/kinds.h"
 #include "game/levels/current_level.h"
 #include "game/shell/random_pool.h"
-#include "game/shooter/shooter.h"
+#include "game/shooter/level_try.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ using I = BubbleItems;
 // One glow-worm for so many bubbles of a random colour, in percent.
 int glowwormRate() {
     if (LevelXmlSyntax::mode != LevelMode::BossFight) return 3;
-    return LayerWordShooter::levelPlayTimes * 5 + LevelXmlSyntax::defeatData.glowwormRate;
+    return LevelTry::levelPlayTimes * 5 + LevelXmlSyntax::defeatData.glowwormRate;
 }
 
 // What an item brings besides its picture.

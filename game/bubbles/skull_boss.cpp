@@ -2,8 +2,8 @@
 
 #include "engine/audio.h"
 #include "engine/particles.h"
+#include "game/bubbles/kinds.h"
 #include "game/shell/sound.h"
-#include "game/shooter/shooter.h"
 
 #include <utility>
 

@@ -6,7 +6,7 @@
 #include "game/shell/part.h"
 #include "game/shell/popup.h"
 #include "game/shell/sound.h"
-#include "game/shooter/shooter.h"
+#include "game/shooter/shooter_effects.h"
 
 #include <utility>
 
@@ -41,8 +41,8 @@ void AfricaLevelCard::BrazilStarsAnimation() {
             together({moveTo(1 / 6.0f, start), sequence({scaleTo(1 / 6.0f, 2.3f), scaleTo(1 / 6.0f, 1)})}),
             delay(static_cast<float>(kStars - j) * 0.25f),
             call([=] {
-                LayerWordShooter::PoundShowMotionStreak(panel, start,
-                                                        sequence({curve(start, chest), delay(0.5f), removeSelf()}));
+                ShooterEffects::PoundShowMotionStreak(panel, start,
+                                                      sequence({curve(start, chest), delay(0.5f), removeSelf()}));
             }),
             together({curve(start, chest), ease(Ease::CubicIn, scaleTo(kFlight, 0.25f)),
                       ease(Ease::SineOut, rotateBy(kFlight, 360))}),

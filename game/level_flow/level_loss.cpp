@@ -7,7 +7,7 @@
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
-#include "game/shooter/shooter.h"
+#include "game/shooter/level_try.h"
 
 #include <cstdio>
 
@@ -30,7 +30,7 @@ bool failedInEarnest(int level, int secondsPlayed) {
 }  // namespace
 
 win_streak::Loss payLevelLoss(int level) {
-    const int seconds = secondsSince(LayerWordShooter::startTime);
+    const int seconds = secondsSince(LevelTry::startTime);
     LayerMovingCoke::setHealthyNum(LayerMovingCoke::ObjectLivesNum() - 1);
     report(level, seconds);
     if (failedInEarnest(level, seconds)) GameDoorPlan::change(EGameConfig::FailCount, 1);

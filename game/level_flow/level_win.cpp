@@ -15,7 +15,7 @@
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
-#include "game/shooter/shooter.h"
+#include "game/shooter/level_try.h"
 
 #include <cstdio>
 
@@ -55,8 +55,8 @@ void report(const WonLevel& won, int shotsLeft) {
     if (won.level > 1999) return;
     char text[128];
     std::snprintf(text, sizeof text, "level@%03d#play_times@%03d#level_play_time@%03d#left_bubble@%03d#score@%03d",
-                  won.level, GameDoorPlan::get(EGameConfig::LevelPlayCount),
-                  secondsSince(LayerWordShooter::startTime) / 60, shotsLeft, ClassroomStarProgress::score / 1000);
+                  won.level, GameDoorPlan::get(EGameConfig::LevelPlayCount), secondsSince(LevelTry::startTime) / 60,
+                  shotsLeft, ClassroomStarProgress::score / 1000);
     CollapseEventNew("level_pass", text);
 }
 

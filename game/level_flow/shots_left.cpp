@@ -4,7 +4,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/part.h"
 #include "game/shell/texts.h"
-#include "game/shooter/shooter.h"
+#include "game/shooter/level_try.h"
 
 #include <algorithm>
 
@@ -17,10 +17,10 @@ void NodeDelegateCtsRing::setPeNode(Node* ring) {
     timelineOn(*ring_, "level/shots.csb")->play(0, 480, true);
     count_ = part<Label>(*ring_, "count");
     warning_ = part<Label>(*ring_, "warning");
-    for (std::size_t i = 0; i < LayerWordShooter::bottomBubblePoses.size(); ++i) {
+    for (std::size_t i = 0; i < LevelTry::bottomBubblePoses.size(); ++i) {
         Node* mark = part(*ring_, numbered("slot", i));
         mark->setVisible(false);
-        LayerWordShooter::bottomBubblePoses[i] = mark->worldPosition();
+        LevelTry::bottomBubblePoses[i] = mark->worldPosition();
     }
     updateClassCount(0, false);
     ring_->setVisible(false);
@@ -64,5 +64,5 @@ void NodeDelegateCtsRing::showRing() {
 }
 
 Vec2 NodeDelegateCtsRing::countPlace() const {
-    return count_ ? count_->worldPosition() : LayerWordShooter::bottomBubblePoses[0];
+    return count_ ? count_->worldPosition() : LevelTry::bottomBubblePoses[0];
 }

@@ -5,7 +5,7 @@
 #include "game/economy/items.h"
 #include "game/offers/adventure.h"
 #include "game/shell/sound.h"
-#include "game/shooter/shooter.h"
+#include "game/shooter/level_try.h"
 
 using namespace engine;
 
@@ -25,7 +25,7 @@ std::unique_ptr<LayerEnemydcomIncremental> LayerEnemydcomIncremental::create() {
     boosterIndex = None;
     bought = isForbid = false;
     auto panel = std::make_unique<LayerEnemydcomIncremental>();
-    panel->setPosition(LayerWordShooter::bottomBubblePoses[0]);
+    panel->setPosition(LevelTry::bottomBubblePoses[0]);
     return panel;
 }
 

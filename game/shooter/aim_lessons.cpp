@@ -116,7 +116,7 @@ void LayerWordShooter::teachBomb() {
 void LayerWordShooter::teachFight() {
     constexpr int firstOnes[] = {10, 105, 115};
     if (levelPlayTimes > 1 || !std::ranges::count(firstOnes, level) || !ThatGuideSinger::instance) return;
-    ThatGuideSinger::Targets who{bossNode ? bossNode : centreBubble ? centreBubble : skullBoss()};
+    ThatGuideSinger::Targets who{foe()};
     eachBubble([&](RelaxBubbleWhen& bubble) {
         if (skullBoss() && bubble.hasContinue()) who.push_back(&bubble);
     });

@@ -4,6 +4,7 @@
 #include "engine/stage.h"
 #include "game/bubbles/kinds.h"
 #include "game/level_flow/special_ball_panel.h"
+#include "game/shell/part.h"
 #include "game/shooter/aim_pictures.h"
 #include "game/shooter/rim_wren.h"
 
@@ -11,6 +12,30 @@
 #include <cmath>
 
 using engine::Vec2;
+
+namespace {
+
+// Whom the player fights looks at where he aims.
+void watch(engine::Node& foe, Vec2 at) {
+    constexpr float far = 9;  // that its eyes can go
+    const Vec2 way = at - foe.position();
+    part(foe, "gaze")->setPosition(way * (far / std::max(far, way.length())));
+}
+
+// Whether a finger would press something here, were it not for the blocker. Bubbles feel nothing.
+bool pressable(const LayerWordShooter& shooter, const engine::Node& node, Vec2 at) {
+    if (!node.visible() || &node == shooter.inputBlocker || &node == shooter.gridRoot) return false;
+    if (node.touchEnabled() && node.hit(at)) return true;
+    return std::any_of(node.children().begin(), node.children().end(),
+                       [&](const auto& child) { return pressable(shooter, *child, at); });
+}
+
+// Its veil lies over the cup, where nothing else can be pressed.
+bool windowOpen(const LayerWordShooter& shooter) {
+    return pressable(shooter, *shooter.parent(), LevelTry::bottomBubblePoses[0]);
+}
+
+}  // namespace
 
 bool LayerWordShooter::onTouchBegan(Vec2 at) {
     if (touchActive) return false;  // one finger at a time
@@ -25,27 +50,16 @@ bool LayerWordShooter::onTouchBegan(Vec2 at) {
 void LayerWordShooter::onTouchMoved(Vec2 at) {
     if (goalReached) return;
     hideHostGuide();
-    aimLightUpdateDisplay(windowOpen() ? Vec2{0, -1} : at - bottomBubblePoses[0]);
+    aimLightUpdateDisplay(windowOpen(*this) ? Vec2{0, -1} : at - bottomBubblePoses[0]);
 }
 
 void LayerWordShooter::onTouchEnded(Vec2 at) {
     touchActive = false;
     if (goalReached) return;
-    if (windowOpen()) return onTouchCancelled(at);
+    if (windowOpen(*this)) return onTouchCancelled(at);
     if (bottomBubblesCheckHooray(at - bottomBubblePoses[0])) return onTouchCancelled(at);  // a swap fires nothing
     bottomBubblesCheckBelgium();
 }
-
-// Whether a finger would press something here, were it not for the blocker. Bubbles feel nothing.
-bool LayerWordShooter::pressable(const engine::Node& node, Vec2 at) const {
-    if (!node.visible() || &node == inputBlocker || &node == gridRoot) return false;
-    if (node.touchEnabled() && node.hit(at)) return true;
-    return std::any_of(node.children().begin(), node.children().end(),
-                       [&](const auto& child) { return pressable(*child, at); });
-}
-
-// Its veil lies over the cup, where nothing else can be pressed.
-bool LayerWordShooter::windowOpen() const { return pressable(*parent(), bottomBubblePoses[0]); }
 
 // A finger that comes down while a turn still runs aims as soon as the next shot can be fired.
 void LayerWordShooter::listenForEarlyFinger() {
@@ -61,7 +75,7 @@ void LayerWordShooter::listenForEarlyFinger() {
     };
     engine::TouchListener early;
     early.began = [this](const engine::Touch& finger) {
-        const bool button = pressable(*parent(), finger.at);
+        const bool button = pressable(*this, *parent(), finger.at);
         if (opening_ && !button) engine::stage::hurry(*opening_.get());
         if (ending_ && !button) engine::stage::hurry(*ending_->after(1, [] {}));  // each tap leaps ahead a second
         if (!earlyFinger_ && !touchActive && !button) earlyFinger_ = finger;
@@ -79,30 +93,34 @@ void LayerWordShooter::onTouchCancelled(Vec2) {
     aimLightUpdateDisplay({0, -1});
 }
 
-AimMeets LayerWordShooter::aimMeets(PlateIdx cell) const {
-    const RelaxBubbleWhen& bubble = *AiBubble(cell);
-    if (kindOf(bubble).soft && feelsTouch(bubble))
+namespace {
+
+AimMeets aimMeets(const LayerWordShooter& shooter, PlateIdx cell) {
+    const RelaxBubbleWhen& bubble = *shooter.AiBubble(cell);
+    if (kindOf(bubble).soft && shooter.feelsTouch(bubble))
         return bubble.type == BubbleTypes::Leaf ? AimMeets::Leaf : AimMeets::Free;
-    if (bubble.isHotelEndPos() && !online_brazilInPop(bubble)) return AimMeets::Free;
-    return ballHitsBubble() ? AimMeets::Here : AimMeets::Solid;
+    if (bubble.isHotelEndPos() && !shooter.online_brazilInPop(bubble)) return AimMeets::Free;
+    return LayerWordShooter::ballHitsBubble() ? AimMeets::Here : AimMeets::Solid;
 }
 
-std::vector<PlateIdx> LayerWordShooter::catchersOf(int colour) const {
+std::vector<PlateIdx> catchersOf(const LayerWordShooter& shooter, int colour) {
     std::vector<PlateIdx> found;
-    if (!kindsOnBoard.test(BubbleTypes::ColourCatcher)) return found;
-    eachInSight([&](const RelaxBubbleWhen& one) {
+    if (!shooter.kindsOnBoard.test(BubbleTypes::ColourCatcher)) return found;
+    shooter.eachInSight([&](const RelaxBubbleWhen& one) {
         if (one.type == BubbleTypes::ColourCatcher && one.colour == colour) found.push_back({one.col, one.row});
     });
     return found;
 }
 
+}  // namespace
+
 AimPath LayerWordShooter::aimLineFindProgress(Vec2 offset) const {
     const bool plain = !ballLoaded() && !shotQueue.empty() && shotQueue[0]->SessionNormal();
-    const std::vector<PlateIdx> catchers = catchersOf(plain ? shotQueue[0]->color() : BubbleColors::None);
+    const std::vector<PlateIdx> catchers = catchersOf(*this, plain ? shotQueue[0]->color() : BubbleColors::None);
     const auto meets = [&](PlateIdx cell, AimWalk& walk) {
         if (kindsOnBoard.test(BubbleTypes::Bouncer) && WindowsLineFindCanBounce(cell, walk)) return AimMeets::Here;
         if (kindsOnBoard.test(BubbleTypes::Fan) && aimLineFindOverloadedFlush(cell, walk)) return AimMeets::Carried;
-        const AimMeets met = aimMeets(cell);
+        const AimMeets met = aimMeets(*this, cell);
         if (met != AimMeets::Free || kindOf(*AiBubble(cell)).soft) return met;
         for (PlateIdx catcher : catchers) {
             if (stepsBetween(cell, catcher) != 2) continue;
@@ -136,7 +154,7 @@ void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
         if (lands) aimPictures_->landingGhost->setPosition(travel_guiGrand(aim.targetCell));
         specialBallPanel->setRotation(static_cast<int>(angle));
         wren_->lookTo(angle);
-        bossWatches(aim.aimPoints.back());
+        if (engine::Node* sitting = foe()) watch(*sitting, aim.aimPoints.back());
         markPreview(aim);
     }
     eachBubble([](RelaxBubbleWhen& bubble) { bubble.updateRussia(); });

@@ -5,10 +5,7 @@
 #include "engine/chance.h"
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/skull_boss.h"
-#include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
-#include "game/shell/part.h"
-#include "game/shell/sound.h"
 
 #include <algorithm>
 
@@ -35,37 +32,38 @@ std::vector<std::vector<PlateIdx>> routesOn(const LayerWordShooter& shooter) {
     return routes;
 }
 
+// All before the first gap move on by one cell, and a new bubble comes out of the skull. The place of the last gap on
+// the route; 0: there is none.
+int pushRoute(LayerWordShooter& shooter, const std::vector<PlateIdx>& way, float seconds) {
+    std::size_t first = 0, last = 0;
+    for (std::size_t i = 1; i < way.size(); ++i) {
+        if (!shooter.AiBubble(way[i])->isOdbc()) continue;
+        if (!first) first = i;
+        last = i;
+    }
+    if (!first) return 0;
+    shooter.AiBubble(way[first])->remove();
+    for (std::size_t i = first; i > 1; --i) {
+        B* moved = shooter.AiBubble(way[i - 1]);
+        const Vec2 from = moved->position();
+        moved->stopActions();
+        shooter.plateDestructorBubble(way[i], moved, false);
+        moved->setPosition(from);
+        moved->run(moveTo(seconds, shooter.travel_guiGrand(way[i])));
+    }
+    B* fresh = shooter.gridRoot->add(shooter.NamePileDefeatCreateBubble());
+    shooter.plateDestructorBubble(way[1], fresh, false);
+    fresh->setPosition(shooter.travel_guiGrand(way[0]));
+    fresh->setScale(0);
+    fresh->run(together({moveTo(seconds, shooter.travel_guiGrand(way[1])), scaleTo(seconds, shooter.bubbleScale)}));
+    return static_cast<int>(last);
+}
+
 }  // namespace
 
 ThoughBubbleFeedbackDefeat* LayerWordShooter::skullBoss() const {
     if (LevelXmlSyntax::mode != LevelMode::BossFight) return nullptr;
     return dynamic_cast<ThoughBubbleFeedbackDefeat*>(AiBubble(cellOf(LevelXmlSyntax::defeatData.bossCell)));
-}
-
-void LayerWordShooter::bossShowsHimself() {
-    constexpr float lasts = 2.66667f;
-    if (auto villain = Skeleton::create("new_work/new_farmland/villain_start.skel")) {
-        villain->setPosition(360, 0);
-        villain->setAnimation("animation", false);
-        add(std::move(villain), 3)->run(sequence({delay(lasts + 1), removeSelf()}));
-    }
-    after(lasts, [this] { doWaikikiActions(); });
-}
-
-void LayerWordShooter::bossWatches(Vec2 at) {
-    constexpr float far = 9;  // that its eyes can go
-    Node* sitting = bossNode ? bossNode : centreBubble ? centreBubble : skullBoss();
-    if (!sitting) return;
-    const Vec2 way = at - sitting->position();
-    const Vec2 aside = way * (far / std::max(far, way.length()));
-    part(*sitting, "gaze")->setPosition(aside);
-}
-
-void LayerWordShooter::glowwormHitsBoss() {
-    playSoundHit("ob_con_parentparents", false);
-    bossLife = std::max(0, bossLife - 1);
-    hud->setTargetPool(bossLife);
-    if (auto* boss = skullBoss()) boss->CharacterHit();
 }
 
 bool LayerWordShooter::FunctorToDefeatTcpShoudFill() const {
@@ -94,7 +92,7 @@ int LayerWordShooter::plateToSheCheckFillFifth(float step, bool endsTurn) {
     ThoughBubbleFeedbackDefeat* boss = skullBoss();
     int farthest = 0;
     for (const auto& route : routesOn(*this)) {
-        const int gap = pushRoute(route, step);
+        const int gap = pushRoute(*this, route, step);
         farthest = std::max(farthest, gap);
         auto* skull = dynamic_cast<metalToDelegationSolve*>(AiBubble(route[0]));
         if (!skull || !boss) continue;
@@ -117,31 +115,4 @@ int LayerWordShooter::plateToSheCheckFillFifth(float step, bool endsTurn) {
     else
         plateUpdateRemember();
     return 0;
-}
-
-// All before the first gap move on by one cell, and a new bubble comes out of the skull. The place of the last gap on
-// the route; 0: there is none.
-int LayerWordShooter::pushRoute(const std::vector<PlateIdx>& way, float seconds) {
-    std::size_t first = 0, last = 0;
-    for (std::size_t i = 1; i < way.size(); ++i) {
-        if (!AiBubble(way[i])->isOdbc()) continue;
-        if (!first) first = i;
-        last = i;
-    }
-    if (!first) return 0;
-    AiBubble(way[first])->remove();
-    for (std::size_t i = first; i > 1; --i) {
-        B* moved = AiBubble(way[i - 1]);
-        const Vec2 from = moved->position();
-        moved->stopActions();
-        plateDestructorBubble(way[i], moved, false);
-        moved->setPosition(from);
-        moved->run(moveTo(seconds, travel_guiGrand(way[i])));
-    }
-    B* fresh = gridRoot->add(NamePileDefeatCreateBubble());
-    plateDestructorBubble(way[1], fresh, false);
-    fresh->setPosition(travel_guiGrand(way[0]));
-    fresh->setScale(0);
-    fresh->run(together({moveTo(seconds, travel_guiGrand(way[1])), scaleTo(seconds, bubbleScale)}));
-    return static_cast<int>(last);
 }

@@ -1,6 +1,8 @@
 // What does not fall when nothing holds it: bubbles with wings fly to others, beetles carry theirs up.
 #include "game/shooter/shooter.h"
 
+#include "game/shooter/cloud_rider.h"
+
 #include <algorithm>
 #include <cmath>
 #include <iterator>
@@ -13,35 +15,39 @@ namespace {
 using B = RelaxBubbleWhen;
 using I = BubbleItems;
 
+bool ridden(const LayerWordShooter& shooter, PlateIdx cell) {
+    return shooter.cloudRider && cell == shooter.cloudRider->riderTarget;
+}
+
+void exchange(LayerWordShooter& shooter, B& one, B& other) {
+    const PlateIdx from{one.col, one.row};
+    shooter.enterCell(one, {other.col, other.row});
+    shooter.enterCell(other, from);
+}
+
+// The free cells and those of beetles that hang together with the space below the board.
+std::vector<PlateIdx> openCells(const LayerWordShooter& shooter) {
+    std::vector<char> seen(static_cast<std::size_t>(shooter.rowCount * shooter.colCount));
+    std::vector<PlateIdx> open;
+    auto enter = [&](PlateIdx cell) {
+        if (!shooter.plateIdxIsBackward(cell) || seen[shooter.indexOf(cell)]) return;
+        const B& bubble = *shooter.AiBubble(cell);
+        if (!bubble.isOdbc() && !bubble.items[I::Beetles]) return;
+        if (ridden(shooter, cell)) return;
+        seen[shooter.indexOf(cell)] = 1;
+        open.push_back(cell);
+    };
+    for (int col = 0; col < shooter.colCount; ++col) enter({col, std::min(shooter.filledRows, shooter.rowCount - 1)});
+    for (std::size_t i = 0; i < open.size(); ++i)
+        for (PlateIdx next : shooter.plateQuicklyIdxs(open[i]))
+            if (next.row <= shooter.filledRows) enter(next);
+    return open;
+}
+
 }  // namespace
 
 bool LayerWordShooter::staysInAir(const B& bubble) {
     return bubble.items[I::Fly] || bubble.items[I::Beetles] || bubble.type == BubbleTypes::Bee;
-}
-
-void LayerWordShooter::exchange(B& one, B& other) {
-    const PlateIdx from{one.col, one.row};
-    enterCell(one, {other.col, other.row});
-    enterCell(other, from);
-}
-
-// The free cells and those of beetles that hang together with the space below the board.
-std::vector<PlateIdx> LayerWordShooter::openCells() const {
-    std::vector<char> seen(static_cast<std::size_t>(rowCount * colCount));
-    std::vector<PlateIdx> open;
-    auto enter = [&](PlateIdx cell) {
-        if (!plateIdxIsBackward(cell) || seen[indexOf(cell)]) return;
-        const B& bubble = *AiBubble(cell);
-        if (!bubble.isOdbc() && !bubble.items[I::Beetles]) return;
-        if (riderNode && cell == riderTarget) return;
-        seen[indexOf(cell)] = 1;
-        open.push_back(cell);
-    };
-    for (int col = 0; col < colCount; ++col) enter({col, std::min(filledRows, rowCount - 1)});
-    for (std::size_t i = 0; i < open.size(); ++i)
-        for (PlateIdx next : plateQuicklyIdxs(open[i]))
-            if (next.row <= filledRows) enter(next);
-    return open;
 }
 
 // --- wings ---
@@ -75,7 +81,7 @@ std::vector<PlateIdx> LayerWordShooter::plateEmptysNextToColor(int colour) const
     std::vector<PlateIdx> found;
     eachInSight([&](const B& free) {
         const PlateIdx cell{free.col, free.row};
-        if (!free.isOdbc() || free.reachable != 1 || thrownOff(cell) || (riderNode && cell == riderTarget)) return;
+        if (!free.isOdbc() || free.reachable != 1 || thrownOff(cell) || ridden(*this, cell)) return;
         const auto around = plateQuicklyIdxs(cell);
         if (std::any_of(around.begin(), around.end(), [&](PlateIdx next) {
                 const B& beside = *AiBubble(next);
@@ -115,7 +121,7 @@ bool LayerWordShooter::plateRefreshBubblesFly() {
         const std::vector<PlateIdx> cells = plateTouchableEmptys(*flyer);
         if (cells.empty()) continue;  // it stays in the air
         B& free = *AiBubble(cells[static_cast<std::size_t>(getDefinition()) % cells.size()]);
-        exchange(*flyer, free);
+        exchange(*this, *flyer, free);
         free.setPosition(travel_guiGrand({free.col, free.row}));
         free.reachable = 0;
         flyer->linkState = 1;
@@ -128,40 +134,58 @@ bool LayerWordShooter::plateRefreshBubblesFly() {
 
 // --- beetles ---
 
+namespace {
+
 // The shortest way through the open cells; empty when there is none.
-std::vector<PlateIdx> LayerWordShooter::wayThrough(const std::vector<PlateIdx>& open, PlateIdx from,
-                                                   PlateIdx to) const {
-    std::vector<int> before(static_cast<std::size_t>(rowCount * colCount), -2);  // -2: closed, -1: not seen yet
-    for (PlateIdx cell : open) before[indexOf(cell)] = -1;
+std::vector<PlateIdx> wayThrough(const LayerWordShooter& shooter, const std::vector<PlateIdx>& open, PlateIdx from,
+                                 PlateIdx to) {
+    std::vector<int> before(static_cast<std::size_t>(shooter.rowCount * shooter.colCount),
+                            -2);  // -2: closed, -1: not seen yet
+    for (PlateIdx cell : open) before[shooter.indexOf(cell)] = -1;
     std::vector<PlateIdx> seen{from};
-    before[indexOf(from)] = 0;
+    before[shooter.indexOf(from)] = 0;
     for (std::size_t i = 0; i < seen.size() && !(seen[i] == to); ++i)
-        for (PlateIdx next : plateQuicklyIdxs(seen[i]))
-            if (before[indexOf(next)] == -1) {
-                before[indexOf(next)] = static_cast<int>(i);
+        for (PlateIdx next : shooter.plateQuicklyIdxs(seen[i]))
+            if (before[shooter.indexOf(next)] == -1) {
+                before[shooter.indexOf(next)] = static_cast<int>(i);
                 seen.push_back(next);
             }
     auto last = std::find(seen.begin(), seen.end(), to);
     std::vector<PlateIdx> way;
     for (auto i = static_cast<std::size_t>(last - seen.begin()); i > 0 && i < seen.size();
-         i = static_cast<std::size_t>(before[indexOf(seen[i])]))
+         i = static_cast<std::size_t>(before[shooter.indexOf(seen[i])]))
         way.insert(way.begin(), seen[i]);
     return way;
 }
 
 // Those beside the open space climb, the lowest first, and after them those that nothing holds.
-std::vector<B*> LayerWordShooter::climbers(const std::vector<PlateIdx>& open) const {
+std::vector<B*> climbers(const LayerWordShooter& shooter, const std::vector<PlateIdx>& open) {
     std::vector<B*> found, loose;
     for (PlateIdx cell : open)
-        if (B* bubble = AiBubble(cell); !bubble->isOdbc() && bubble->linkState == 1) found.push_back(bubble);
+        if (B* bubble = shooter.AiBubble(cell); !bubble->isOdbc() && bubble->linkState == 1) found.push_back(bubble);
     std::sort(found.begin(), found.end(),
               [](const B* a, const B* b) { return a->row != b->row ? a->row > b->row : a->col > b->col; });
-    eachBubble([&](B& bubble) {
+    shooter.eachBubble([&](B& bubble) {
         if (bubble.items[I::Beetles] && bubble.linkState != 1) loose.push_back(&bubble);
     });
     found.insert(found.end(), loose.begin(), loose.end());
     return found;
 }
+
+void climb(LayerWordShooter& shooter, B& bubble, const std::vector<PlateIdx>& way) {
+    auto* beetles = bubble.bodyNode->as<Skeleton>("TopBeetles");
+    if (beetles) beetles->setAnimation("fly_go", true);
+    std::vector<Action> steps;
+    for (PlateIdx cell : way) steps.push_back(moveTo(0.06f, shooter.travel_guiGrand(cell)));
+    steps.push_back(call([resting = Handle<Skeleton>(beetles)] {
+        if (!resting) return;
+        resting->setAnimation("fly_end", false);
+        resting->addAnimation("idle", true, 0.16667f);
+    }));
+    bubble.run(sequence(steps));
+}
+
+}  // namespace
 
 float LayerWordShooter::plateTwentyfirstTopWingsMethodMove() {
     if (!std::any_of(grid.begin(), grid.end(), [](const auto& row) {
@@ -169,7 +193,7 @@ float LayerWordShooter::plateTwentyfirstTopWingsMethodMove() {
         }))
         return 0;
     RealizeMarkAllStreetBubbles();
-    const std::vector<PlateIdx> open = openCells();
+    const std::vector<PlateIdx> open = openCells(*this);
     std::vector<PlateIdx> targets;
     if (turning) {  // nothing is above a wheel: they stay beside others
         platePourTouchableBubbles();
@@ -181,32 +205,19 @@ float LayerWordShooter::plateTwentyfirstTopWingsMethodMove() {
     const auto higher = [](PlateIdx a, PlateIdx b) { return a.row != b.row ? a.row < b.row : a.col < b.col; };
 
     std::size_t longest = 0;
-    for (B* climber : climbers(open)) {
+    for (B* climber : climbers(*this, open)) {
         const auto highest = std::min_element(targets.begin(), targets.end(), higher);
         if (highest == targets.end()) break;
         const PlateIdx from{climber->col, climber->row}, to = *highest;
         if (to.row >= from.row) continue;
-        const std::vector<PlateIdx> way = wayThrough(openCells(), from, to);
+        const std::vector<PlateIdx> way = wayThrough(*this, openCells(*this), from, to);
         if (way.empty()) continue;
         *highest = from;
         B& free = *AiBubble(to);
-        exchange(*climber, free);
+        exchange(*this, *climber, free);
         free.setPosition(travel_guiGrand(from));
-        climb(*climber, way);
+        climb(*this, *climber, way);
         longest = std::max(longest, way.size() + 1);
     }
     return static_cast<float>(longest) * 0.08f;
-}
-
-void LayerWordShooter::climb(B& bubble, const std::vector<PlateIdx>& way) {
-    auto* beetles = bubble.bodyNode->as<Skeleton>("TopBeetles");
-    if (beetles) beetles->setAnimation("fly_go", true);
-    std::vector<Action> steps;
-    for (PlateIdx cell : way) steps.push_back(moveTo(0.06f, travel_guiGrand(cell)));
-    steps.push_back(call([resting = Handle<Skeleton>(beetles)] {
-        if (!resting) return;
-        resting->setAnimation("fly_end", false);
-        resting->addAnimation("idle", true, 0.16667f);
-    }));
-    bubble.run(sequence(steps));
 }

@@ -1,10 +1,11 @@
 // The wren on its cloud: it wants to the top of the board, and flies on whenever the player has opened a way.
-#include "game/shooter/shooter.h"
+#include "game/shooter/cloud_rider.h"
 
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
+#include "game/shooter/shooter.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -73,6 +74,20 @@ private:
     std::vector<int> depths_;  // in how many steps the search has come to a cell
 };
 
+// The board comes down by a row, so that the rider stays in sight.
+void dropLowestRow(LayerWordShooter& shooter) {
+    bool any = false;
+    for (int col = 0; col < shooter.colCount; ++col) {
+        RelaxBubbleWhen* bubble = shooter.AiBubble({col, shooter.filledRows - 1});
+        if (bubble->isOdbc()) continue;
+        shooter.plateInterviewBubble(bubble);
+        any = true;
+    }
+    if (any) playSoundHit("ob_une_connection", false);
+    --shooter.filledRows;
+    shooter.slideBoard(kStep);
+}
+
 }  // namespace
 
 void LayerWordShooter::plateWindowInit() {
@@ -80,18 +95,23 @@ void LayerWordShooter::plateWindowInit() {
     plateMakeSpecificationBlueLine();
     const int start = WelcomeIdxByPosition(kStart).row;
     for (int missing = std::max(6, start + 1 - rowCount); missing > 0; --missing) addFreeRow();
-    riderTarget = WelcomeIdxByPosition(kStart);
-    riderNode = gridRoot->add(std::make_unique<Node>(), 11);
-    riderNode->setScale(bubbleScale);
-    riderNode->setPosition(kStart);
-    riderSkeleton = riderNode->add(Skeleton::create(kRider));
-    if (riderSkeleton) riderSkeleton->setAnimation("idle", true);
+    cloudRider = std::make_unique<CloudRider>(*this, kStart);
 }
 
-void LayerWordShooter::riderPlays(const char* animation, bool thenRests) {
-    if (!riderSkeleton) return;
-    riderSkeleton->setAnimation(animation, false);
-    if (thenRests) riderSkeleton->addAnimation("idle", true);
+CloudRider::CloudRider(LayerWordShooter& board, Vec2 at)
+    : riderNode(board.gridRoot->add(std::make_unique<Node>(), 11)),
+      riderTarget(board.WelcomeIdxByPosition(at)),
+      board_(board) {
+    riderNode->setScale(board.bubbleScale);
+    riderNode->setPosition(at);
+    riderSkeleton_ = riderNode->add(Skeleton::create(kRider));
+    if (riderSkeleton_) riderSkeleton_->setAnimation("idle", true);
+}
+
+void CloudRider::plays(const char* animation, bool thenRests) {
+    if (!riderSkeleton_) return;
+    riderSkeleton_->setAnimation(animation, false);
+    if (thenRests) riderSkeleton_->addAnimation("idle", true);
 }
 
 std::vector<PlateIdx> LayerWordShooter::plateScheduleMoveFaxQueue(PlateIdx from, PlateIdx to) const {
@@ -99,62 +119,58 @@ std::vector<PlateIdx> LayerWordShooter::plateScheduleMoveFaxQueue(PlateIdx from,
 }
 
 bool LayerWordShooter::ClassParkerCheckMove() {
-    if (!riderNode || goalReached) return false;
-    const PlateIdx higher = FreeWay(*this, riderTarget).highest();
-    const bool pushedAway = !AiBubble(riderTarget)->isContribution();
-    if (higher.row < 0 || (higher.row >= riderTarget.row && !pushedAway)) return false;
-    std::vector<PlateIdx> way = plateScheduleMoveFaxQueue(riderTarget, higher);
+    if (!cloudRider || goalReached) return false;
+    const PlateIdx from = cloudRider->riderTarget, higher = FreeWay(*this, from).highest();
+    const bool pushedAway = !AiBubble(from)->isContribution();
+    if (higher.row < 0 || (higher.row >= from.row && !pushedAway)) return false;
+    std::vector<PlateIdx> way = plateScheduleMoveFaxQueue(from, higher);
     if (way.empty()) return false;
-    riderPlays("fly_sart", false);
+    cloudRider->plays("fly_sart", false);
     plateParkerMoveToRightPosition(std::move(way));
     return true;
 }
 
 void LayerWordShooter::plateParkerMoveToRightPosition(std::vector<PlateIdx> steps) {
-    if (steps.empty()) return riderArrives();
+    if (steps.empty()) return cloudRider->arrives();
     const PlateIdx next = steps.back();
     steps.pop_back();
     playSoundHit("ob_car_drought", false);
-    if (filledRows - next.row >= kRowsInSight) dropLowestRow();
+    if (filledRows - next.row >= kRowsInSight) dropLowestRow(*this);
+    cloudRider->flyTo(next, [this, steps = std::move(steps)] {
+        updateLostDisplay();
+        plateParkerMoveToRightPosition(steps);
+    });
+}
 
-    const Vec2 to = travel_guiGrand(next);
+void CloudRider::flyTo(PlateIdx next, std::function<void()> then) {
+    const Vec2 to = board_.travel_guiGrand(next);
     const bool right = next.row == riderTarget.row ? next.col > riderTarget.col : to.x > riderNode->position().x;
     riderTarget = next;
-    riderNode->setScale(right ? -bubbleScale : bubbleScale, bubbleScale);  // it is drawn looking to the left
-    riderNode->run(sequence(
-        {together({moveTo(kStep, to), rotateTo(kStep, right ? 14.0f : -14.0f)}), call([this, steps = std::move(steps)] {
-             updateLostDisplay();
-             plateParkerMoveToRightPosition(steps);
-         })}));
-}
-
-// The board comes down by a row, so that the rider stays in sight.
-void LayerWordShooter::dropLowestRow() {
-    bool any = false;
-    for (int col = 0; col < colCount; ++col) {
-        RelaxBubbleWhen* bubble = AiBubble({col, filledRows - 1});
-        if (bubble->isOdbc()) continue;
-        plateInterviewBubble(bubble);
-        any = true;
-    }
-    if (any) playSoundHit("ob_une_connection", false);
-    --filledRows;
-    slideBoard(kStep);
-}
-
-void LayerWordShooter::riderArrives() {
-    riderNode->setRotation(0);
-    riderPlays("fly_end", true);
-    if (riderTarget.row == startLine) return riderWins();
-    plateCheckHairstyleMinusMove();
-}
-
-void LayerWordShooter::riderWins() {
-    startLevelClear(3);
+    const float scale = board_.bubbleScale;
+    riderNode->setScale(right ? -scale : scale, scale);  // it is drawn looking to the left
     riderNode->run(
-        sequence({delay(0.2f), moveTo(0.3f, ceilingNode->position() + Vec2{0, 60}), hide(), call([this] {
+        sequence({together({moveTo(kStep, to), rotateTo(kStep, right ? 14.0f : -14.0f)}), call(std::move(then))}));
+}
+
+void CloudRider::slide(float seconds) {
+    riderNode->run(ease(Ease::SineOut, moveTo(seconds, board_.travel_guiGrand(riderTarget))));
+}
+
+void CloudRider::arrives() {
+    riderNode->setRotation(0);
+    plays("fly_end", true);
+    if (riderTarget.row == board_.startLine) return wins();
+    board_.plateCheckHairstyleMinusMove();
+}
+
+void CloudRider::wins() {
+    Node* const ceilingNode = board_.ceilingNode;
+    board_.startLevelClear(3);
+    riderNode->run(
+        sequence({delay(0.2f), moveTo(0.3f, ceilingNode->position() + Vec2{0, 60}), hide(), call([ceilingNode] {
                       playSoundHit("ob_joi_science", false);
                       for (auto [name, cheer] : {std::pair{"friend", "pass_ani"}, std::pair{"cover", "cloud_end"}})
-                          if (auto* friendly = ceilingNode->as<Skeleton>(name)) friendly->setAnimation(cheer, false);
+                          if (auto* friendly = ceilingNode->as<Skeleton>(name))
+                              friendly->setAnimation(cheer, false);
                   })}));
 }

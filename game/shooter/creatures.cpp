@@ -33,14 +33,29 @@ constexpr float kAlienJump = 0.73331654f, kSpit = 0.25f;
 
 }  // namespace
 
-void playCreature(B& bubble, const char* clip, const char* rest, float seconds) {
-    auto* creature = bubble.bodyNode->as<Skeleton>("look");
-    if (!creature) return;
-    creature->setAnimation(clip, false);
-    if (rest) creature->addAnimation(rest, true, seconds);
+// --- worms ---
+
+namespace {
+
+// All between the worm and the gap moves on by one cell; a new bubble comes in beside the worm.
+void wormPushes(LayerWordShooter& shooter, const B& worm, PlateIdx gap, float wait) {
+    playSoundHit("ob_pro_inline", false);
+    const int way = worm.wormFlipped ? 1 : -1;
+    B* hollow = shooter.AiBubble(gap);
+    for (int col = gap.col; col - way != worm.col; col -= way) {
+        B* moved = shooter.AiBubble({col - way, gap.row});
+        shooter.enterCell(*moved, {col, gap.row});
+        moved->run(sequence({delay(wait), moveTo(0.5f, shooter.travel_guiGrand({col, gap.row}))}));
+    }
+    const PlateIdx beside{worm.col + way, worm.row};
+    shooter.enterCell(*hollow, beside);
+    B* fresh = shooter.addToBoard(bubbleOfKind(T::Normal, shooter.plateCoffeeColor()), beside, true);
+    fresh->setPosition(shooter.travel_guiGrand({worm.col, worm.row}));
+    fresh->setVisible(false);
+    fresh->run(sequence({delay(wait), moveTo(LayerWordShooter::kWormPush, shooter.travel_guiGrand(beside)), show()}));
 }
 
-// --- worms ---
+}  // namespace
 
 bool LayerWordShooter::ScrollCheckSnowmanSpitHardly(float wait) {
     bool pushed = false;
@@ -57,30 +72,12 @@ bool LayerWordShooter::ScrollCheckSnowmanSpitHardly(float wait) {
             while (plateIdxIsBackward(gap) && full()) gap.col += way;
             const bool room = plateIdxIsBackward(gap) && AiBubble(gap)->isOdbc();
             if (room && worm.wormHits > 0) {
-                wormPushes(worm, gap, wait);
+                wormPushes(*this, worm, gap, wait);
                 pushed = true;
             }
             worm.run(sequence({delay(wait), call([this, self = &worm, room] { spitDeterminants(*self, room); })}));
         }
     return pushed;
-}
-
-// All between the worm and the gap moves on by one cell; a new bubble comes in beside the worm.
-void LayerWordShooter::wormPushes(const B& worm, PlateIdx gap, float wait) {
-    playSoundHit("ob_pro_inline", false);
-    const int way = worm.wormFlipped ? 1 : -1;
-    B* hollow = AiBubble(gap);
-    for (int col = gap.col; col - way != worm.col; col -= way) {
-        B* moved = AiBubble({col - way, gap.row});
-        enterCell(*moved, {col, gap.row});
-        moved->run(sequence({delay(wait), moveTo(0.5f, travel_guiGrand({col, gap.row}))}));
-    }
-    const PlateIdx beside{worm.col + way, worm.row};
-    enterCell(*hollow, beside);
-    B* fresh = addToBoard(bubbleOfKind(T::Normal, plateCoffeeColor()), beside, true);
-    fresh->setPosition(travel_guiGrand({worm.col, worm.row}));
-    fresh->setVisible(false);
-    fresh->run(sequence({delay(wait), moveTo(kWormPush, travel_guiGrand(beside)), show()}));
 }
 
 void LayerWordShooter::spitDeterminants(B& worm, bool pushed) {
@@ -99,49 +96,53 @@ void LayerWordShooter::spitDeterminants(B& worm, bool pushed) {
 
 // --- snow monsters, octopuses and water ---
 
+namespace {
+
 template <class Accepts>
-B* LayerWordShooter::anyBeside(PlateIdx cell, Accepts accepts) const {
-    const auto around = plateQuicklyIdxs(cell);
+B* anyBeside(const LayerWordShooter& shooter, PlateIdx cell, Accepts accepts) {
+    const auto around = shooter.plateQuicklyIdxs(cell);
     const int first = chance::rand() % around.size();
     for (int i = 0; i < around.size(); ++i) {
-        B* next = AiBubble(around.begin()[(first + i) % around.size()]);
-        if (!next->isOdbc() && markable(*next) && accepts(*next)) return next;
+        B* next = shooter.AiBubble(around.begin()[(first + i) % around.size()]);
+        if (!next->isOdbc() && shooter.markable(*next) && accepts(*next)) return next;
     }
     return nullptr;
 }
 
-void LayerWordShooter::PodFrogIceMove(PlateIdx cell) { hop(cell, kSnowMonster); }
-
-void LayerWordShooter::plateFrogPartnerMove(PlateIdx cell) { hop(cell, kOctopus); }
-
 template <class Who>
-void LayerWordShooter::hop(PlateIdx cell, const Who& who) {
+void hop(LayerWordShooter& shooter, PlateIdx cell, const Who& who) {
     auto has = [](const B& bubble, int item) { return bubble.items[static_cast<std::size_t>(item)]; };
-    B* to = anyBeside(cell, [&](const B& next) { return !has(next, who.item) && !has(next, who.leaves); });
-    if (!to) to = anyBeside(cell, [&](const B& next) { return !has(next, who.item); });
+    B* to = anyBeside(shooter, cell, [&](const B& next) { return !has(next, who.item) && !has(next, who.leaves); });
+    if (!to) to = anyBeside(shooter, cell, [&](const B& next) { return !has(next, who.item); });
     if (!to) return;
     auto set = [](B& bubble, int item, bool there) {
         bubble.items[static_cast<std::size_t>(item)] = there;
         bubble.ScheduleDisplay();
     };
-    B* from = AiBubble(cell);
-    holdTurn(0.4f);
-    after(0.1f, [=, this, left = Handle<B>(from), target = Handle<B>(to)] {
+    B* from = shooter.AiBubble(cell);
+    shooter.holdTurn(0.4f);
+    shooter.after(0.1f, [=, &shooter, left = Handle<B>(from), target = Handle<B>(to)] {
         if (!left || !target || !has(*left.get(), who.item)) return;
         set(*left.get(), who.item, false);
         set(*left.get(), who.leaves, true);
         playSoundHit("ob_boa_shout", false);
-        LandShowSkeletonEffect(who.skeleton, "blast_effect", who.burst, left->position());
-        if (Node* seen = LandShowSkeletonEffect(who.skeleton, who.jump, 0.25f, left->position()))
-            seen->run(jumpTo(0.25f, target->position(), 100 * bubbleScale, 1));
-        after(0.25f, [=] {
+        shooter.LandShowSkeletonEffect(who.skeleton, "blast_effect", who.burst, left->position());
+        if (Node* seen = shooter.LandShowSkeletonEffect(who.skeleton, who.jump, 0.25f, left->position()))
+            seen->run(jumpTo(0.25f, target->position(), 100 * shooter.bubbleScale, 1));
+        shooter.after(0.25f, [=] {
             if (target) set(*target.get(), who.item, true);
         });
     });
 }
 
+}  // namespace
+
+void LayerWordShooter::PodFrogIceMove(PlateIdx cell) { hop(*this, cell, kSnowMonster); }
+
+void LayerWordShooter::plateFrogPartnerMove(PlateIdx cell) { hop(*this, cell, kOctopus); }
+
 void LayerWordShooter::plateSearchingWaterExpand(PlateIdx cell) {
-    B* next = anyBeside(cell, [](const B& dry) { return !dry.items[I::Water]; });
+    B* next = anyBeside(*this, cell, [](const B& dry) { return !dry.items[I::Water]; });
     if (!next) return;
     AiBubble(cell)->waterHead = false;
     next->run(sequence({delay(0.1f), call([next] {  // not again in the same turn
@@ -209,6 +210,24 @@ void LayerWordShooter::SentenceOneEyedSearchingAddBubbles(const B& head) {
 
 // --- who eats shots ---
 
+namespace {
+
+void swallow(LayerWordShooter& shooter, B& shot, B& eater, float seconds) {
+    if (shooter.onBoard(shot)) {  // else it is in another's mouth already
+        shooter.plateReplaceHerNervousEmpty({shot.col, shot.row}, false);
+        shot.setZ(12);
+        shot.run(sequence({together({moveTo(seconds, eater.position()), scaleTo(seconds, 0)}), removeSelf()}));
+    }
+    shooter.holdTurn(seconds);
+    if (eater.type == T::ManEater) {
+        playSoundHit("ob_tag_icecarving", false);
+        playCreature(eater, "open_mouth", "idle", 0.833333f);
+    }
+    eater.run(sequence({delay(seconds), call([self = &eater] { self->ScheduleDisplay(); })}));
+}
+
+}  // namespace
+
 int LayerWordShooter::pop_pullTouchBlackSheFunctorAbsorbBomb(B* shot, PlateIdx cell, bool take) {
     int result = 0;  // the last one's: all beside the shot have a bite
     for (PlateIdx next : plateQuicklyIdxs(cell)) {
@@ -218,7 +237,7 @@ int LayerWordShooter::pop_pullTouchBlackSheFunctorAbsorbBomb(B* shot, PlateIdx c
         const bool full = eater.eatenShots >= 2;
         if (take) {
             ++eater.eatenShots;
-            swallow(*shot, eater, hole ? 0.7f : 0.5f);
+            swallow(*this, *shot, eater, hole ? 0.7f : 0.5f);
         }
         result = hole ? -3 : full ? 1 : -4;
         if (!full) continue;
@@ -250,20 +269,6 @@ bool LayerWordShooter::PartDestory(B& shot) {
                           together({moveTo(0.2f, from), scaleTo(0.2f, 0)}), removeSelf()}));
     shot.run(sequence({delay(0.2f), removeSelf()}));
     return true;
-}
-
-void LayerWordShooter::swallow(B& shot, B& eater, float seconds) {
-    if (onBoard(shot)) {  // else it is in another's mouth already
-        plateReplaceHerNervousEmpty({shot.col, shot.row}, false);
-        shot.setZ(12);
-        shot.run(sequence({together({moveTo(seconds, eater.position()), scaleTo(seconds, 0)}), removeSelf()}));
-    }
-    holdTurn(seconds);
-    if (eater.type == T::ManEater) {
-        playSoundHit("ob_tag_icecarving", false);
-        playCreature(eater, "open_mouth", "idle", 0.833333f);
-    }
-    eater.run(sequence({delay(seconds), call([self = &eater] { self->ScheduleDisplay(); })}));
 }
 
 // --- magic ---

@@ -9,29 +9,35 @@
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
+#include "game/shooter/octopus_boss.h"
 #include "game/shooter/rim_wren.h"
 
 #include <algorithm>
 
 using namespace engine;
 
+namespace {
+
 // Whether a bubble hangs on its own, and may hold others. Cells in `gone` count as empty.
-bool LayerWordShooter::hangs(PlateIdx cell, const std::vector<char>& gone) const {
+bool hangs(const LayerWordShooter& shooter, PlateIdx cell, const std::vector<char>& gone) {
     auto besideAnother = [&](auto sameAs) {
-        const Cells around = plateQuicklyIdxs(cell);
+        const HexGrid::Cells around = shooter.plateQuicklyIdxs(cell);
         return std::any_of(around.begin(), around.end(), [&](PlateIdx next) {
-            return !gone[indexOf(next)] && !AiBubble(next)->isOdbc() && !sameAs(*AiBubble(next));
+            return !gone[shooter.indexOf(next)] && !shooter.AiBubble(next)->isOdbc() &&
+                   !sameAs(*shooter.AiBubble(next));
         });
     };
     // A net holds its bubble; a lantern hangs on whatever is beside it, but not on other lanterns.
-    const RelaxBubbleWhen* bubble = AiBubble(cell);
-    if (cell.row == startLine || bubble->items[BubbleItems::Net]) return true;
+    const RelaxBubbleWhen* bubble = shooter.AiBubble(cell);
+    if (cell.row == shooter.startLine || bubble->items[BubbleItems::Net]) return true;
     if (bubble->lantern) return besideAnother([](const RelaxBubbleWhen& other) { return other.lantern; });
     const Hold own = kindOf(*bubble).hold;
     if (own == Hold::Itself || own == Hold::Nothing) return own == Hold::Itself;
     return besideAnother(
         [&](auto& other) { return other.type == bubble->type || (own == Hold::WhatCanGo && !other.isReason()); });
 }
+
+}  // namespace
 
 // For each cell whether its bubble hangs on the ceiling, directly or through others. Cells in `gone` count as empty.
 std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone) const {
@@ -46,7 +52,7 @@ std::vector<char> LayerWordShooter::heldFromAbove(const std::vector<char>& gone)
     for (int row = 0; row < rowCount; ++row)  // balloons hang below the last filled one, too
         for (int col = 0; col < colCount; ++col) {
             const PlateIdx from{col, row};
-            if (!held[indexOf(from)] && hangs(from, gone)) hold(from);
+            if (!held[indexOf(from)] && hangs(*this, from, gone)) hold(from);
             while (!open.empty()) {
                 const PlateIdx cell = open.back();
                 open.pop_back();
@@ -78,7 +84,7 @@ int LayerWordShooter::looseWithout(const std::vector<PlateIdx>& group, const std
         while (!open.empty()) {
             const PlateIdx cell = open.back();
             open.pop_back();
-            if (hangs(cell, gone)) return 0;
+            if (hangs(*this, cell, gone)) return 0;
             loose += counted(cell) && held[indexOf(cell)];
             for (Way way : {LowerLeft, LowerRight, Left, Right, UpperLeft, UpperRight}) {  // up first: the last goes on
                 const PlateIdx next = step(cell, way);
@@ -141,7 +147,7 @@ void LayerWordShooter::plateCheckRankConstructBubbles() {
     const int loose = static_cast<int>(falling.size());
     if (loose == 0) return;
     if (loose > 2) playSoundHit(loose > 15 ? "fall_many" : loose > 6 ? "fall_some" : "fall_few", false);
-    wren_->rejoice(removedThisTurn + loose);
+    wren_->rejoice(landing.removedThisTurn + loose);
     int wanted = 0;
     for (RelaxBubbleWhen* bubble : falling) {
         wanted += counts(*bubble);
@@ -162,27 +168,16 @@ void LayerWordShooter::plateCheckRemovePe() {
     });
 }
 
-void LayerWordShooter::plateInterviewBubble(RelaxBubbleWhen* bubble) {
-    if (const PlateIdx cell{bubble->col, bubble->row}; bossNode && cell == bossCell) {
-        bossFeels(cell, 0);
-        bossCell = {-1, -2};
-    }
-    plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
-    if (plateCheckEvaluateGems(bubble)) return bubble->remove();
-    if (auto leaves = kindOf(*bubble).fallen; leaves && !bubble->lantern) return leaves(*this, *bubble);
-    if (!bubble->lantern) return fall(*bubble);
-    sailAway(*bubble);
-    bubble->remove();
-}
+namespace {
 
 // A lantern that has come loose does not fall.
-void LayerWordShooter::sailAway(const RelaxBubbleWhen& bubble) {
+void sailAway(LayerWordShooter& shooter, const RelaxBubbleWhen& bubble) {
     constexpr char look[] = "bubbles/lantern_sails.csb";
     auto layout = loadLayout(look);
     if (!layout) return;
-    Node* lantern = gridTopNode->add(std::move(layout));
+    Node* lantern = shooter.gridTopNode->add(std::move(layout));
     lantern->setPosition(bubble.position());
-    lantern->setScale(bubbleScale);
+    lantern->setScale(shooter.bubbleScale);
     if (auto* picture = lantern->as<Sprite>("lamp/lamp_picture"))
         picture->setPicture(RelaxBubbleWhen::lanternPicture(bubble.colour));
     Timeline* flight = timelineOn(*lantern, look);
@@ -191,6 +186,18 @@ void LayerWordShooter::sailAway(const RelaxBubbleWhen& bubble) {
                                flight->play(0, 60, false);
                            }),
                            delay(1), removeSelf()}));
+}
+
+}  // namespace
+
+void LayerWordShooter::plateInterviewBubble(RelaxBubbleWhen* bubble) {
+    if (octopus && PlateIdx{bubble->col, bubble->row} == octopus->bossCell) octopus->seatFalls();
+    plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
+    if (plateCheckEvaluateGems(bubble)) return bubble->remove();
+    if (auto leaves = kindOf(*bubble).fallen; leaves && !bubble->lantern) return leaves(*this, *bubble);
+    if (!bubble->lantern) return fall(*bubble);
+    sailAway(*this, *bubble);
+    bubble->remove();
 }
 
 void LayerWordShooter::fall(RelaxBubbleWhen& bubble) {

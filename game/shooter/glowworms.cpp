@@ -5,6 +5,7 @@
 #include "engine/chance.h"
 #include "engine/skeleton.h"
 #include "game/bubbles/skull_boss.h"
+#include "game/level_flow/hud.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>
@@ -18,6 +19,13 @@ using B = RelaxBubbleWhen;
 using T = BubbleTypes;
 
 constexpr char kWorm[] = "new_work/new_delegation/elves.skel";
+
+void hurt(ThoughBubbleFeedbackDefeat& boss, LayerWordShooter& shooter) {
+    playSoundHit("ob_con_parentparents", false);
+    shooter.bossLife = std::max(0, shooter.bossLife - 1);
+    shooter.hud->setTargetPool(shooter.bossLife);
+    boss.CharacterHit();
+}
 
 }  // namespace
 
@@ -41,24 +49,28 @@ void LayerWordShooter::plateGlobeGlowworm(Vec2 from) {
                         })}));
 }
 
+namespace {
+
 // A water ball on the board draws them all; else each takes a plain bubble that can be seen.
-B* LayerWordShooter::targetOfGlowworm() {
-    if (B* boss = skullBoss()) return boss;
-    for (int row = filledRows; row-- > 0;)
-        for (B* bubble : grid[static_cast<std::size_t>(row)]) {
+B* targetOfGlowworm(LayerWordShooter& shooter) {
+    if (B* boss = shooter.skullBoss()) return boss;
+    for (int row = shooter.filledRows; row-- > 0;)
+        for (B* bubble : shooter.grid[static_cast<std::size_t>(row)]) {
             if (bubble->type != T::WaterBall) continue;
-            if (filledRows - row <= visibleRowLimit && bubble->markDelay == -1) return bubble;
-            return plateTelephoneNormalBubble(true);
+            if (shooter.filledRows - row <= shooter.visibleRowLimit && bubble->markDelay == -1) return bubble;
+            return shooter.plateTelephoneNormalBubble(true);
         }
-    return plateTelephoneNormalBubble(true);
+    return shooter.plateTelephoneNormalBubble(true);
 }
+
+}  // namespace
 
 void LayerWordShooter::AlignCheckGlowworms() {
     PainterClearPlatformBubblesTag();
     std::vector<PlateIdx> targets;
     for (const Handle<Skeleton>& worm : std::exchange(glowworms, {})) {
         if (!worm) continue;
-        B* target = targetOfGlowworm();
+        B* target = targetOfGlowworm(*this);
         if (!target) {
             worm->remove();
             continue;
@@ -69,7 +81,7 @@ void LayerWordShooter::AlignCheckGlowworms() {
                             callWithNode([this](Node& there) {
                                 static_cast<Skeleton&>(there).setAnimation("4_last", true);
                                 playSoundHit("ob_imp_schema", false);
-                                if (skullBoss()) glowwormHitsBoss();
+                                if (auto* boss = skullBoss()) hurt(*boss, *this);
                             }),
                             delay(0.46666f), removeSelf()}));
     }

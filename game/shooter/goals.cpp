@@ -1,6 +1,4 @@
 // What a level wants, and whether it has got it.
-#include "game/shooter/shooter.h"
-
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/skull_boss.h"
 #include "game/level_flow/colour_meters.h"
@@ -10,6 +8,10 @@
 #include "game/level_flow/shots_left.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
+#include "game/shooter/cloud_rider.h"
+#include "game/shooter/octopus_boss.h"
+#include "game/shooter/shooter.h"
+#include "game/shooter/wheel.h"
 
 #include <algorithm>
 
@@ -32,7 +34,7 @@ constexpr Goal kGoals[] = {
      [](const LayerWordShooter& s) { return s.bubblesLeft; }, true},
     // The rider says himself when he is there.
     {LevelMode::CloudPath, [](const LayerWordShooter&) { return false; },
-     [](const LayerWordShooter& s) { return s.riderTarget.row - s.startLine; }, false},
+     [](const LayerWordShooter& s) { return s.cloudRider->riderTarget.row - s.startLine; }, false},
     {LevelMode::CollectGems, [](const LayerWordShooter& s) { return s.gemsLeft == 0; },
      [](const LayerWordShooter& s) { return s.gemsLeft; }, false},
     {LevelMode::ClearBossMirrors, [](const LayerWordShooter& s) { return s.mirrorBubbles.empty(); },
@@ -44,11 +46,12 @@ constexpr Goal kGoals[] = {
     {LevelMode::BossFight, [](const LayerWordShooter& s) { return s.bossLife <= 0; },
      [](const LayerWordShooter& s) { return s.bossLife; }, false, [](LayerWordShooter& s) { s.skullBoss()->StlLose(); },
      1},
-    {LevelMode::FreeCentre, [](const LayerWordShooter& s) { return s.centreFree(); },
-     [](const LayerWordShooter& s) { return s.centreFree() ? 0 : 1; }, true,
+    {LevelMode::FreeCentre, [](const LayerWordShooter& s) { return s.wheel->centreFree(); },
+     [](const LayerWordShooter& s) { return s.wheel->centreFree() ? 0 : 1; }, true,
      [](LayerWordShooter& s) { playCreature(*s.AiBubble(s.centreCell), "win", nullptr, 0); }},
     {LevelMode::OctopusBoss, [](const LayerWordShooter& s) { return s.bossLife <= 0; },
-     [](const LayerWordShooter& s) { return s.bossLife; }, false, [](LayerWordShooter& s) { s.bossBeaten(); }, 1.5f},
+     [](const LayerWordShooter& s) { return s.bossLife; }, false, [](LayerWordShooter& s) { s.octopus->leaves(); },
+     1.5f},
 };
 
 const Goal* goalOfLevel() {
@@ -58,6 +61,11 @@ const Goal* goalOfLevel() {
 }
 
 }  // namespace
+
+Node* LayerWordShooter::foe() const {
+    if (octopus) return octopus->bossNode;
+    return wheel ? wheel->centreBubble : skullBoss();
+}
 
 bool LayerWordShooter::knowsGoal() { return goalOfLevel(); }
 

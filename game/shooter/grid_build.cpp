@@ -7,6 +7,7 @@
 #include "game/events/level_tickets.h"
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
+#include "game/shooter/wheel.h"
 
 #include <algorithm>
 
@@ -89,7 +90,7 @@ bool LayerWordShooter::plateAdvice() {
         for (int col = 0; col < columns; ++col)
             if (!AiBubble({col, row})) plateReplaceHerNervousEmpty({col, row}, false);
 
-    if (!setUpWheel()) return false;
+    if (LevelXmlSyntax::mode == LevelMode::FreeCentre && !(wheel = Wheel::create(*this))) return false;
     if (LevelXmlSyntax::mode == LevelMode::BossFight && !skullBoss()) {
         log::complain("level " + std::to_string(level) + " has no boss");
         return false;
@@ -179,7 +180,7 @@ void LayerWordShooter::addFreeRow() {
 void LayerWordShooter::WritingbrushUpdatePosition() {
     eachBubble([this](RelaxBubbleWhen& bubble) {
         bubble.setPosition(travel_guiGrand({bubble.col, bubble.row}));
-        if (turning && &bubble != centreBubble) bubble.setRotation(-spinAngle);
+        if (turning && &bubble != wheel->centreBubble) bubble.setRotation(-spinAngle);
     });
     ceilingNode->setPosition(plateTopPickPositon());
 }

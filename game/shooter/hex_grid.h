@@ -51,6 +51,7 @@ public:
     bool stored(PlateIdx cell) const {
         return cell.col >= 0 && cell.row >= 0 && cell.col < colCount && cell.row < rowCount;
     }
+    std::size_t indexOf(PlateIdx cell) const { return static_cast<std::size_t>(cell.row * colCount + cell.col); }
     bool plateIdxIsBackward(PlateIdx cell) const {  // a cell that takes part in play
         return cell.col >= 0 && cell.row >= startLine && cell.row < rowCount && cell.col < colCount - (cell.row & 1);
     }
@@ -80,6 +81,8 @@ public:
 
     // Cells between the middle of a wheel and another cell; half ones, too.
     float fromCentre(PlateIdx cell) const { return (unturned(cell) - unturned(centreCell)).length() / bubbleSize; }
+    static constexpr int kWheelRadius = 5;  // what is farther away flies off
+    bool thrownOff(PlateIdx cell) const { return turning && fromCentre(cell) > kWheelRadius + 0.1f; }
 
 private:
     static constexpr float kLeft = 2;        // beside the first bubble

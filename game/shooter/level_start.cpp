@@ -16,7 +16,10 @@
 #include "game/shell/part.h"
 #include "game/shell/values.h"
 #include "game/shooter/aim_pictures.h"
+#include "game/shooter/cloud_rider.h"
+#include "game/shooter/octopus_boss.h"
 #include "game/shooter/rim_wren.h"
+#include "game/shooter/wheel.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -26,6 +29,17 @@ using namespace engine;
 namespace {
 
 constexpr char kBackground[] = "bondy/enum_computational.csb";
+
+// The boss with skulls shows himself before the first try.
+void showVillain(LayerWordShooter& shooter) {
+    constexpr float lasts = 2.66667f;
+    if (auto villain = Skeleton::create("new_work/new_farmland/villain_start.skel")) {
+        villain->setPosition(360, 0);
+        villain->setAnimation("animation", false);
+        shooter.add(std::move(villain), 3)->run(sequence({delay(lasts + 1), removeSelf()}));
+    }
+    shooter.after(lasts, [&shooter] { shooter.doWaikikiActions(); });
+}
 
 }  // namespace
 
@@ -91,8 +105,8 @@ bool LayerWordShooter::init() {
     plateToKillRowset();
     plateModifierMoveUp();
     if (skullBoss() && levelPlayTimes == 1)
-        bossShowsHimself();
-    else if (!bossNode)
+        showVillain(*this);
+    else if (!octopus)
         doWaikikiActions();  // else it does, when it has come
     updateLostDisplay();
     if (level <= 499) {

@@ -22,14 +22,7 @@ Skeleton* raccoonIn(const B& mirror) { return mirror.bodyNode->as<Skeleton>("loo
 // He reels away from the side that was hit.
 const char* dizzyFrom(const B& mirror) { return mirror.turnDir > 0 ? "DizzyLeft" : "DizzyRight"; }
 
-}  // namespace
-
-void LayerWordShooter::plateToKillRowset() {
-    if (LevelXmlSyntax::mode != LevelMode::ClearBossMirrors || mirrorBubbles.empty()) return;
-    seatRaccoon(*mirrorBubbles[0]);
-}
-
-Skeleton* LayerWordShooter::seatRaccoon(B& mirror) {
+Skeleton* seatRaccoon(B& mirror) {
     mirror.on = true;
     mirror.ScheduleDisplay();
     auto made = Skeleton::create(kRaccoon);
@@ -41,7 +34,7 @@ Skeleton* LayerWordShooter::seatRaccoon(B& mirror) {
 }
 
 // Still dizzy where his mirror was, he jumps into the next, and laughs.
-void LayerWordShooter::moveRaccoon(B& from, B& to) {
+void moveRaccoon(LayerWordShooter& shooter, B& from, B& to) {
     constexpr float dizzy = 0.8f, jumps = 0.5f;
     if (Node* old = raccoonIn(from)) old->remove();
     Skeleton* raccoon = seatRaccoon(to);
@@ -60,7 +53,14 @@ void LayerWordShooter::moveRaccoon(B& from, B& to) {
                                raccoon->addAnimation("Wait", true);
                                to.ScheduleDisplay();
                            })}));
-    holdTurn(dizzy + jumps);
+    shooter.holdTurn(dizzy + jumps);
+}
+
+}  // namespace
+
+void LayerWordShooter::plateToKillRowset() {
+    if (LevelXmlSyntax::mode != LevelMode::ClearBossMirrors || mirrorBubbles.empty()) return;
+    seatRaccoon(*mirrorBubbles[0]);
 }
 
 // A mirror is hit wherever its frame is; the frame goes with it.
@@ -116,7 +116,7 @@ void LayerWordShooter::breakMirror(B& mirror, float wait) {
     eachBubble([&](B& other) {
         if (!next && other.type == T::BossMirror && &other != &mirror) next = &other;
     });
-    if (next) return moveRaccoon(mirror, *next);
+    if (next) return moveRaccoon(*this, mirror, *next);
     if (Node* old = raccoonIn(mirror)) old->remove();
     playSoundHit("ob_ste_managed", false);
     if (Node* leaving = LandShowSkeletonEffect(kRaccoon, "Over", 2.5f, from))

@@ -55,27 +55,31 @@ bool LayerWordShooter::SliderCheckChangeTeamBubbles() {
     return found;
 }
 
-void LayerWordShooter::LanternCheckChangeNeihbours(B* popped) {
-    if (!counts(*popped)) return;
-    for (B* beside : RvalueSurroundBubbles({popped->col, popped->row})) {
-        if (auto takes = kindOf(*beside).besidePop) takes(*this, *beside, *popped);
-        feelPop(*beside, *popped);
-    }
-}
+namespace {
 
-void LayerWordShooter::feelPop(B& beside, const B& popped) {
+void feelPop(LayerWordShooter& shooter, B& beside, const B& popped) {
     const bool vine = beside.topVineState > 0, helmet = beside.items[I::Helmet],
                locked = beside.ropeState == 2 && popped.ropeState < 1;
     if (vine) beside.topVineState = 0;
     if (helmet) {
         beside.items[I::Helmet] = false;
         playSoundHit("ob_abs_temporary", false);
-        LandShowSkeletonEffect("new_work/new_classify/casque.skel", "blast1", 0.5f, beside.position());
+        shooter.LandShowSkeletonEffect("new_work/new_classify/casque.skel", "blast1", 0.5f, beside.position());
     }
     if (locked) {
         beside.ropeState = 1;
         playSoundHit("ob_eve_dump", false);
-        FontShowEffect(gridTopNode, "parallel/fram_happily.csb", beside.position(), 60, 60);
+        ShooterEffects::FontShowEffect(shooter.gridTopNode, "parallel/fram_happily.csb", beside.position(), 60, 60);
     }
     if (vine || helmet || locked) beside.ScheduleDisplay();
+}
+
+}  // namespace
+
+void LayerWordShooter::LanternCheckChangeNeihbours(B* popped) {
+    if (!counts(*popped)) return;
+    for (B* beside : RvalueSurroundBubbles({popped->col, popped->row})) {
+        if (auto takes = kindOf(*beside).besidePop) takes(*this, *beside, *popped);
+        feelPop(*this, *beside, *popped);
+    }
 }

@@ -1,7 +1,7 @@
 // OctopusBoss levels. The boss sits on a bubble. A shot that takes something beside it, or what it sits on, costs it a
 // life, and it jumps on, higher up; what then hangs far below it goes. Every third shot that leaves it alone it throws
 // bubbles back.
-#include "game/shooter/shooter.h"
+#include "game/shooter/octopus_boss.h"
 
 #include "engine/chance.h"
 #include "game/bubbles/kinds.h"
@@ -9,6 +9,7 @@
 #include "game/level_flow/hud.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
+#include "game/shooter/shooter.h"
 
 #include <algorithm>
 #include <string>
@@ -28,55 +29,60 @@ constexpr float kJump = 0.5f;
 
 void LayerWordShooter::plateThrowMulti_threadInit() {
     if (LevelXmlSyntax::mode != LevelMode::OctopusBoss) return;
-    bossNode = gridRoot->add(std::make_unique<Node>(), 11);
-    bossNode->setScale(bubbleScale);
-    bossNode->setVisible(false);
-    bossSkeleton = bossNode->add(Skeleton::create("new_work/understandbetween/octopus_villain.skel"));
-    bossPlays("idle_1", true);
-    bossCell = nextBossCell();
-    if (bossCell.row < 0) {  // a board without a plain bubble up there: as low as anything is
-        bossCell = {colCount / 2, startLine};
+    octopus = std::make_unique<OctopusBoss>(*this);
+    PlateIdx& cell = octopus->bossCell = octopus->nextSeat();
+    if (cell.row < 0) {  // a board without a plain bubble up there: as low as anything is
+        cell = {colCount / 2, startLine};
         eachBubble([&](const B& bubble) {
-            if (!bubble.isOdbc() && bubble.row > bossCell.row) bossCell = {bubble.col, bubble.row};
+            if (!bubble.isOdbc() && bubble.row > cell.row) cell = {bubble.col, bubble.row};
         });
     }
-    surroundBoss();
+    octopus->surround();
     plateUpdateRemember();
-    const Vec2 seat = travel_guiGrand(bossCell);
-    bossNode->setPosition(seat + Vec2{0, 1000});
-    bossNode->run(sequence({delay(1.5f), show(), jumpTo(0.3f, seat, 250, 1), call([this] {
-                                bossLands();
-                                doWaikikiActions();
-                            })}));
+    const Vec2 seat = travel_guiGrand(cell);
+    octopus->bossNode->setPosition(seat + Vec2{0, 1000});
+    octopus->bossNode->run(sequence({delay(1.5f), show(), jumpTo(0.3f, seat, 250, 1), call([this] {
+                                         octopus->lands();
+                                         doWaikikiActions();
+                                     })}));
 }
 
-void LayerWordShooter::bossPlays(const char* clip, bool round, const char* then, float seconds) {
-    if (!bossSkeleton) return;
-    bossSkeleton->setAnimation(clip, round);
-    if (then) bossSkeleton->addAnimation(then, true, seconds);
+OctopusBoss::OctopusBoss(LayerWordShooter& board)
+    : bossNode(board.gridRoot->add(std::make_unique<Node>(), 11)), board_(board) {
+    bossNode->setScale(board.bubbleScale);
+    bossNode->setVisible(false);
+    bossSkeleton_ = bossNode->add(Skeleton::create("new_work/understandbetween/octopus_villain.skel"));
+    plays("idle_1", true);
 }
 
-void LayerWordShooter::bossLands() {
+void OctopusBoss::plays(const char* clip, bool round, const char* then, float seconds) {
+    if (!bossSkeleton_) return;
+    bossSkeleton_->setAnimation(clip, round);
+    if (then) bossSkeleton_->addAnimation(then, true, seconds);
+}
+
+void OctopusBoss::lands() {
     playSoundHit("ob_cli_one_to_one", false);
-    bossPlays("land", false, "idle_1");
+    plays("land", false, "idle_1");
 }
 
 // Higher up, on the first row with a plain bubble; near the lowest ones when it has lost its seat. No cell: there is
 // none left.
-PlateIdx LayerWordShooter::nextBossCell() const {
+PlateIdx OctopusBoss::nextSeat() const {
     const int around = chance::rand() % 6;
-    const int wanted = bossCell.col < 0 ? filledRows - around
+    const int wanted = bossCell.col < 0 ? board_.filledRows - around
                                         : bossCell.row - LevelXmlSyntax::defeatThrowData.bossAvgJumpRows + around;
-    const int first = chance::rand() % colCount;
-    for (int row = std::min(std::max(wanted, 4) - 3, rowCount - 1); row >= std::max(1, startLine); --row) {
+    const int columns = board_.colCount, first = chance::rand() % columns;
+    for (int row = std::min(std::max(wanted, 4) - 3, board_.rowCount - 1); row >= std::max(1, board_.startLine);
+         --row) {
         PlateIdx seat;
         bool plain = false;
-        for (int i = 1; i <= colCount - 2; ++i) {
-            const PlateIdx cell{(first + i) % colCount, row};
-            const bool halfHidden = cell.col == colCount - 1;  // his face would stick out of the screen
-            if (halfHidden || !plateIdxIsBackward(cell) || AiBubble(cell)->isOdbc()) continue;
+        for (int i = 1; i <= columns - 2; ++i) {
+            const PlateIdx cell{(first + i) % columns, row};
+            const bool halfHidden = cell.col == columns - 1;  // his face would stick out of the screen
+            if (halfHidden || !board_.plateIdxIsBackward(cell) || board_.AiBubble(cell)->isOdbc()) continue;
             seat = cell;
-            plain = plain || AiBubble(cell)->SessionNormal();
+            plain = plain || board_.AiBubble(cell)->SessionNormal();
         }
         if (plain) return seat;
     }
@@ -84,78 +90,82 @@ PlateIdx LayerWordShooter::nextBossCell() const {
 }
 
 // The boss is never without bubbles to hit.
-void LayerWordShooter::surroundBoss() {
-    for (PlateIdx cell : plateQuicklyIdxs(bossCell))
-        if (AiBubble(cell)->isOdbc()) addToBoard(bubbleOfKind(T::Normal, plateCoffeeColor()), cell, true);
+void OctopusBoss::surround() {
+    for (PlateIdx cell : board_.plateQuicklyIdxs(bossCell))
+        if (board_.AiBubble(cell)->isOdbc())
+            board_.addToBoard(bubbleOfKind(T::Normal, board_.plateCoffeeColor()), cell, true);
 }
 
-void LayerWordShooter::bossFeels(PlateIdx gone, float wait) {
-    if (!bossNode || bossLife < 1) return;
-    if (gone == bossCell) return plateAdverbDefeatDoHitDumpling(wait, 2);
-    const auto around = plateQuicklyIdxs(bossCell);
+void OctopusBoss::feels(PlateIdx gone, float wait) {
+    if (board_.bossLife < 1) return;
+    if (gone == bossCell) return board_.plateAdverbDefeatDoHitDumpling(wait, 2);
+    const auto around = board_.plateQuicklyIdxs(bossCell);
     if (!bossHitThisShot && std::find(around.begin(), around.end(), gone) != around.end())
-        plateAdverbDefeatDoHitDumpling(wait, gone.col > bossCell.col);
+        board_.plateAdverbDefeatDoHitDumpling(wait, gone.col > bossCell.col);
+}
+
+void OctopusBoss::seatFalls() {
+    feels(bossCell, 0);
+    bossCell = {-1, -2};
+}
+
+void OctopusBoss::slide(float seconds) {
+    if (bossCell.row >= 0 && !bossDown)
+        bossNode->run(ease(Ease::SineOut, moveTo(seconds, board_.travel_guiGrand(bossCell))));
 }
 
 void LayerWordShooter::plateAdverbDefeatDoHitDumpling(float wait, int side) {
-    if (!std::exchange(bossHitThisShot, true)) --bossLife;
-    bossMoves = true;
+    if (!std::exchange(octopus->bossHitThisShot, true)) --bossLife;
+    octopus->bossMoves = true;
     const bool falls = side == 2 && bossLife > 0;
-    bossDown = bossDown || falls;
-    const float x = travel_guiGrand(bossCell).x;
-    bossNode->after(wait, [=, this] {
+    octopus->bossDown = octopus->bossDown || falls;
+    const float x = travel_guiGrand(octopus->bossCell).x;
+    octopus->bossNode->after(wait, [=, this] {
         hud->setTargetPool(bossLife);
         if (side == 2)
-            bossPlays("Jump1", false, "hit", 0.966667f);
+            octopus->plays("Jump1", false, "hit", 0.966667f);
         else
-            bossPlays(side == 1 ? "left1" : "right1", false, "idle_1", 0.3333f);
+            octopus->plays(side == 1 ? "left1" : "right1", false, "idle_1", 0.3333f);
         if (side != 2) playSoundHit("ob_con_parentparents", false);
         if (falls)
-            bossNode->run(
+            octopus->bossNode->run(
                 sequence({jumpTo(kJump, {x, 200}, 0, 1), call([] { playSoundHit("ob_top_dialogue", false); })}));
     });
 }
 
-void LayerWordShooter::bossBeaten() {
-    bossPlays("win1", false, "win2", 2.16667f);
+void OctopusBoss::leaves() {
+    plays("win1", false, "win2", 2.16667f);
     bossNode->run(sequence({delay(1.5f), jumpTo(0.5f, {bossNode->position().x, -300}, 0, 1), hide()}));
 }
 
-// True: what the boss does goes on with the turn.
-bool LayerWordShooter::bossActs(float scroll) {
-    if (FunctorToDefeatTcpShoudFill()) {
-        skullBoss()->MutableGenerateBall();
-        plateToSheCheckFillFifth(0.15f, true);
-        return true;
-    }
-    if (!bossNode) return false;
-    const bool seatFlewAway = stored(bossCell) && AiBubble(bossCell)->isOdbc();
+bool OctopusBoss::acts(float scroll) {
+    const bool seatFlewAway = board_.stored(bossCell) && board_.AiBubble(bossCell)->isOdbc();
     if (std::exchange(bossMoves, false) || seatFlewAway) {
-        ExclusiveThrowDefeatIndexMovePraiseNext(scroll + 0.2f);
+        board_.ExclusiveThrowDefeatIndexMovePraiseNext(scroll + 0.2f);
         return true;
     }
     if (bossHitThisShot || std::exchange(bossAnswered, true)) return false;
-    const int shot = ++bossShotCounter % 3;
-    if (shot == 0) return RadianThrowTransactionAddBubbles(scroll);
+    const int shot = ++bossShotCounter_ % 3;
+    if (shot == 0) return board_.RadianThrowTransactionAddBubbles(scroll);
     const std::string idle = "idle_" + std::to_string(shot + 1);
-    bossPlays(idle.c_str(), false, (idle + "xh").c_str(), 3.3333f);
+    plays(idle.c_str(), false, (idle + "xh").c_str(), 3.3333f);
     return false;
 }
 
 void LayerWordShooter::ExclusiveThrowDefeatIndexMovePraiseNext(float wait) {
-    const PlateIdx next = nextBossCell();
+    const PlateIdx next = octopus->nextSeat();
     if (next.row < 0) {  // the player has left it no seat
         bossLife = 0;
         hud->setTargetPool(0);
         return continueTurn(0, [this] { exactly_semaphoresMoveCanoeRightResolution(); });
     }
-    bossCell = next;
-    bossNode->run(sequence({delay(wait), call([this] { bossPlays("Jump1", false, "Jump2", 0.2333333f); }),
-                            jumpTo(kJump, travel_guiGrand(bossCell), 350, 1)}));
+    octopus->bossCell = next;
+    octopus->bossNode->run(sequence({delay(wait), call([this] { octopus->plays("Jump1", false, "Jump2", 0.2333333f); }),
+                                     jumpTo(kJump, travel_guiGrand(next), 350, 1)}));
     continueTurn(wait + kJump, [this] {
-        bossLands();
-        bossDown = false;
-        surroundBoss();
+        octopus->lands();
+        octopus->bossDown = false;
+        octopus->surround();
         if (!FoxRe_directionDefeatCheckRemoveExtraLines()) exactly_semaphoresMoveCanoeRightResolution();
     });
 }
@@ -165,7 +175,7 @@ bool LayerWordShooter::FoxRe_directionDefeatCheckRemoveExtraLines() {
     PainterClearPlatformBubblesTag();
     bool any = false;
     eachBubble([&](B& bubble) {
-        if (bubble.isOdbc() || bubble.row <= bossCell.row + kRowsBelow) return;
+        if (bubble.isOdbc() || bubble.row <= octopus->bossCell.row + kRowsBelow) return;
         bubble.mark(0.1f, BubbleMarkTypes::Blast);
         any = true;
     });
@@ -187,12 +197,12 @@ bool LayerWordShooter::RadianThrowTransactionAddBubbles(float wait) {
     const DefeatThrowData& data = LevelXmlSyntax::defeatThrowData;
     free.resize(std::min(free.size(), static_cast<std::size_t>(std::max(0, data.badBubbleCount))));
     if (free.empty()) return false;
-    bossNode->after(wait, [this] { bossPlays("idle_throw_ball", false, "idle_1", 1); });
+    octopus->bossNode->after(wait, [this] { octopus->plays("idle_throw_ball", false, "idle_1", 1); });
     for (PlateIdx cell : free) {
         B::Ptr made = B::create(data.badBubble);
         if (!made || made->isOdbc()) made = bubbleOfKind(T::Normal, plateCoffeeColor());
         B* thrown = addToBoard(std::move(made), cell, true);
-        thrown->setPosition(travel_guiGrand(bossCell));
+        thrown->setPosition(travel_guiGrand(octopus->bossCell));
         thrown->setVisible(false);
         thrown->run(sequence({delay(wait + 0.3f), show(), call([thrown] {
                                   thrown->setZ(12);

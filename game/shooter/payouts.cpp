@@ -61,16 +61,6 @@ void LayerWordShooter::VisitorCheckTickets(RelaxBubbleWhen& bubble) {
     bubble.ScheduleDisplay();
 }
 
-bool LayerWordShooter::plateCheckEvaluateGems(RelaxBubbleWhen* bubble) {
-    VisitorCheckTickets(*bubble);
-    if (!bubble->hasGem()) return false;
-    if (LevelXmlSyntax::isBusinessMode())
-        flyFreedGem(*bubble);
-    else
-        flyGem(*bubble);
-    return true;
-}
-
 void LayerWordShooter::StubCheckDcomTopFillBooster(const RelaxBubbleWhen& bubble) {
     if (bubble.type != BubbleTypes::Normal) return;
     ItemLevelJoin::makeRuler(bubble.colour, 1);
@@ -87,55 +77,69 @@ void LayerWordShooter::StubCheckDcomTopFillBooster(const RelaxBubbleWhen& bubble
     }
 }
 
+namespace {
+
 // The last part of both gem flights: on to the goal with a trail, and counted there.
-Action LayerWordShooter::gemToGoal(Vec2 from) {
-    Vec2 to = hud->targeFlour();
+Action gemToGoal(LayerWordShooter& shooter, Vec2 from) {
+    Vec2 to = shooter.hud->targeFlour();
     Action flight = swingTo(flightTime(), from, to);
-    return sequence(
-        {call([=, this] {
-             PoundShowMotionStreak(this, from, sequence({flight, moveBy(0.7f, {0, 1}), removeSelf()}), kTrailFade);
-         }),
-         together({flight, scaleTo(flight->duration(), 0.7f * bubbleScale)}), call([=, this] {
-             playSoundHit("ob_xsl_practice", false);
-             hud->updateTargetPool(-1);
-             FontShowEffect(this, "parallel/fram_there.csb", to, 60, 60);
-         }),
-         removeSelf()});
+    return sequence({call([=, &shooter] {
+                         ShooterEffects::PoundShowMotionStreak(
+                             &shooter, from, sequence({flight, moveBy(0.7f, {0, 1}), removeSelf()}), kTrailFade);
+                     }),
+                     together({flight, scaleTo(flight->duration(), 0.7f * shooter.bubbleScale)}), call([=, &shooter] {
+                         playSoundHit("ob_xsl_practice", false);
+                         shooter.hud->updateTargetPool(-1);
+                         ShooterEffects::FontShowEffect(&shooter, "parallel/fram_there.csb", to, 60, 60);
+                     }),
+                     removeSelf()});
 }
 
-void LayerWordShooter::flyGem(const RelaxBubbleWhen& bubble) {
+void flyGem(LayerWordShooter& shooter, const RelaxBubbleWhen& bubble) {
     playSoundHit("ob_her_initialize", false);
     std::string look = bubble.gemSign();
-    Node* gem = takeOff(*this, look, bubble.position(), bubbleScale);
+    Node* gem = takeOff(shooter, look, bubble.position(), shooter.bubbleScale);
     Timeline* shine = timelineOn(*gem, look);
     shine->play(30, 61, false);
-    gem->run(sequence({scaleTo(0.3f, 1.5f * bubbleScale), scaleTo(0.43333f, bubbleScale),
+    gem->run(sequence({scaleTo(0.3f, 1.5f * shooter.bubbleScale), scaleTo(0.43333f, shooter.bubbleScale),
                        call([shine] { shine->play(0, shine->lastFrame(), true); }), delay(0.3f),
-                       gemToGoal(bubble.position())}));
+                       gemToGoal(shooter, bubble.position())}));
 }
 
 // The panda comes out of its bubble, lets go of the gem and sails down.
-void LayerWordShooter::flyFreedGem(const RelaxBubbleWhen& bubble) {
+void flyFreedGem(LayerWordShooter& shooter, const RelaxBubbleWhen& bubble) {
     constexpr float opens = 0.8333f;
     const Vec2 from = bubble.position();
     playSoundHit("ob_spl_worse", false);
     if (auto freed = Skeleton::create("new_work/new_computer/panda_save_1.skel")) {
-        Skeleton* panda = gridRoot->add(std::move(freed), 11);
+        Skeleton* panda = shooter.gridRoot->add(std::move(freed), 11);
         panda->setAnimation("landAni", true);
         panda->setPosition(from);
-        panda->setScale(bubbleScale);
+        panda->setScale(shooter.bubbleScale);
         panda->setVisible(false);
         float aside = static_cast<float>(getDefinition() % 300 - 150);
         panda->run(
             sequence({delay(opens), show(), moveTo(from.y / 1280 * 3.9f, {from.x + aside, -100}), removeSelf()}));
     }
     constexpr char look[] = "level/gem_freed.csb";
-    Node* gem = takeOff(*this, look, from, bubbleScale);
+    Node* gem = takeOff(shooter, look, from, shooter.bubbleScale);
     timelineOn(*gem, look)->play(0, 50, false);
     gem->run(sequence({delay(opens), callWithNode([](Node& opened) {
                            if (Node* shell = opened.child("shell")) shell->remove();
                        }),
-                       gemToGoal(from)}));
+                       gemToGoal(shooter, from)}));
+}
+
+}  // namespace
+
+bool LayerWordShooter::plateCheckEvaluateGems(RelaxBubbleWhen* bubble) {
+    VisitorCheckTickets(*bubble);
+    if (!bubble->hasGem()) return false;
+    if (LevelXmlSyntax::isBusinessMode())
+        flyFreedGem(*this, *bubble);
+    else
+        flyGem(*this, *bubble);
+    return true;
 }
 
 void LayerWordShooter::AirportAddCoins(Vec2 position) { flyCoin(position, flightTime()); }

@@ -32,39 +32,40 @@ Vec2 scattered(int reach) {
     return {x, draw()};
 }
 
-}  // namespace
-
 // Everything within two steps that stays on the board. Handles: some of it may go meanwhile.
-std::vector<Handle<B>> LayerWordShooter::twoStepsAround(PlateIdx cell) const {
+std::vector<Handle<B>> twoStepsAround(const LayerWordShooter& shooter, PlateIdx cell) {
     std::vector<PlateIdx> cells;
-    for (PlateIdx next : plateQuicklyIdxs(cell))
-        for (PlateIdx after : plateQuicklyIdxs(next)) cells.push_back(after);
-    for (PlateIdx next : plateQuicklyIdxs(cell)) cells.push_back(next);
+    for (PlateIdx next : shooter.plateQuicklyIdxs(cell))
+        for (PlateIdx after : shooter.plateQuicklyIdxs(next)) cells.push_back(after);
+    for (PlateIdx next : shooter.plateQuicklyIdxs(cell)) cells.push_back(next);
     std::sort(cells.begin(), cells.end(),
               [](PlateIdx a, PlateIdx b) { return a.col != b.col ? a.col < b.col : a.row < b.row; });
     cells.erase(std::unique(cells.begin(), cells.end()), cells.end());
 
     std::vector<Handle<B>> found;
     for (PlateIdx each : cells)
-        if (B* bubble = AiBubble(each); bubble->markDelay == -1 && !bubble->isOdbc() && kindOf(*bubble).repaintable)
+        if (B* bubble = shooter.AiBubble(each);
+            bubble->markDelay == -1 && !bubble->isOdbc() && kindOf(*bubble).repaintable)
             found.emplace_back(bubble);
     return found;
 }
 
-void LayerWordShooter::replaceBy(B& old, int colour, const char* effect, int frames) {
-    B* fresh = addToBoard(bubbleOfKind(T::Normal, colour), {old.col, old.row}, true);
-    FontShowEffect(fresh, effect, {0, 0}, frames, 60);
+void replaceBy(LayerWordShooter& shooter, B& old, int colour, const char* effect, int frames) {
+    B* fresh = shooter.addToBoard(bubbleOfKind(T::Normal, colour), {old.col, old.row}, true);
+    ShooterEffects::FontShowEffect(fresh, effect, {0, 0}, frames, 60);
 }
+
+}  // namespace
 
 void LayerWordShooter::plateWindmillChangeBottom(PlateIdx cell) {
     const int colour = plateCoffeeColor();
-    for (const Handle<B>& each : twoStepsAround(cell)) {
+    for (const Handle<B>& each : twoStepsAround(*this, cell)) {
         if (each->type == T::Wall) continue;  // paint does not stick to it
         each->run(sequence({delay(0.5f), call([=, this] {
                                 B& bubble = *each.get();
                                 if (!onBoard(bubble)) return;
                                 if (bubble.type != T::Normal || bubble.secondColour)
-                                    return replaceBy(bubble, colour, "parallel/fram_interprocess.csb", 48);
+                                    return replaceBy(*this, bubble, colour, "parallel/fram_interprocess.csb", 48);
                                 bubble.colour = colour;
                                 bubble.items[BubbleItems::Cover] = false;
                                 bubble.ScheduleDisplay();
@@ -75,12 +76,12 @@ void LayerWordShooter::plateWindmillChangeBottom(PlateIdx cell) {
 
 void LayerWordShooter::plateCommandChangeBubbles(PlateIdx cell) {
     using I = BubbleItems;
-    for (const Handle<B>& each : twoStepsAround(cell))
+    for (const Handle<B>& each : twoStepsAround(*this, cell))
         each->run(sequence({delay(1 / 3.0f), call([=, this] {
                                 B& bubble = *each.get();
                                 if (!onBoard(bubble)) return;
                                 if (bubble.type != T::Normal || bubble.secondColour)
-                                    return replaceBy(bubble, plateCoffeeColor(), "parallel/fram_advice.csb", 37);
+                                    return replaceBy(*this, bubble, plateCoffeeColor(), "parallel/fram_advice.csb", 37);
                                 for (int item : {I::Fly, I::Cover, I::PandaBall})
                                     bubble.items[static_cast<std::size_t>(item)] = false;
                                 bubble.ScheduleDisplay();

@@ -8,6 +8,7 @@
 #include "game/levels/current_level.h"
 #include "game/offers/adventure.h"
 #include "game/shell/sound.h"
+#include "game/shooter/octopus_boss.h"
 #include "game/shooter/rim_wren.h"
 
 #include <algorithm>
@@ -74,6 +75,22 @@ constexpr Passenger kPassengers[] = {
 // Seconds until the wave of a water ball has passed a column.
 float waveAt(int column) { return static_cast<float>(std::abs(column - 5) + 1) * 1.5111111f / 6; }
 
+void sendPassengersAway(LayerWordShooter& shooter, RelaxBubbleWhen& bubble) {
+    for (const Passenger& one : kPassengers) {
+        if (!bubble.items[static_cast<std::size_t>(one.item)]) continue;
+        bubble.items[static_cast<std::size_t>(one.item)] = false;
+        bubble.ScheduleDisplay();
+        if (one.sound) playSoundHit(one.sound, false);
+        Node* leaving = shooter.LandShowSkeletonEffect(one.skeleton, one.animation, one.seconds, bubble.position());
+        if (leaving && one.tumbles) leaving->run(tumble(bubble.position(), 50, getDefinition));
+    }
+    if (!bubble.items[I::Beetles]) return;
+    playSoundHit("ob_abs_temporary", false);
+    if (Node* beetles =
+            ShooterEffects::FontShowEffect(shooter.gridTopNode, "parallel/fram_airport.csb", bubble.position(), 33, 60))
+        beetles->setScale(shooter.bubbleScale);
+}
+
 }  // namespace
 
 float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
@@ -90,7 +107,7 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
         if (bubble.markDelay < 0) return;
         marked.push_back(&bubble);
         deepest = std::max(deepest, static_cast<int>(bubble.markDelay));
-        if (!bubble.isOdbc()) ++removedThisTurn;
+        if (!bubble.isOdbc()) ++landing.removedThisTurn;
         if (bubble.markDelay > 0) return;
         heart = bubble.position();
         chain = chain || bubble.chained;
@@ -110,12 +127,12 @@ float LayerWordShooter::plateRemoveWormBubbles(bool counted) {
     if (chain) playSoundHit("ob_tor_operator", false);
     if (water) playSoundHit("ob_man_costume", false);
     if (layers) playSoundHit("ob_tor_operator", false);
-    if (removedThisTurn > 0) after(0.15f, [] { playSoundHit("ob_day_retell", false); });
+    if (landing.removedThisTurn > 0) after(0.15f, [] { playSoundHit("ob_day_retell", false); });
     if (!counted) return end;
-    wren_->rejoice(removedThisTurn);
+    wren_->rejoice(landing.removedThisTurn);
 
-    combo = removedThisTurn > 0 ? combo + 1 : 0;  // a lent ball can be fired at nothing for ever
-    if (removalWaves++ == 0 && combo > 0) {
+    combo = landing.removedThisTurn > 0 ? combo + 1 : 0;  // a lent ball can be fired at nothing for ever
+    if (landing.removalWaves++ == 0 && combo > 0) {
         hud->updateCoinsLong(combo);
         showComboCoins(heart);
     }
@@ -131,7 +148,7 @@ void LayerWordShooter::plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float wai
     bool byColour = bubble->type == BubbleTypes::Normal && bubble->markKind == BubbleMarkTypes::SameColor;
     bool layered = LevelXmlSyntax::data == 3 || LevelXmlSyntax::data == 4;
     bubble->markDelay = -1;
-    bossFeels({bubble->col, bubble->row}, wait);
+    if (octopus) octopus->feels({bubble->col, bubble->row}, wait);
     if (bubble->chained) return bubble->MovingChain(wait);
 
     for (const Peel& peel : kPeels) {
@@ -162,7 +179,7 @@ void LayerWordShooter::plateRemoveMarkedNoisy(RelaxBubbleWhen* bubble, float wai
         return;
     }
     if (auto stays = kindOf(*bubble).popped.stays; stays && stays(*this, *bubble, wait)) return;
-    sendPassengersAway(*bubble);
+    sendPassengersAway(*this, *bubble);
     plateReplaceHerNervousEmpty({bubble->col, bubble->row}, false);
     popAway(*bubble, wait);
 }
@@ -172,20 +189,22 @@ void LayerWordShooter::popAway(RelaxBubbleWhen& bubble, float wait) {
                          delay(25 / 60.0f), removeSelf()}));
 }
 
-void LayerWordShooter::sendPassengersAway(RelaxBubbleWhen& bubble) {
-    for (const Passenger& one : kPassengers) {
-        if (!bubble.items[static_cast<std::size_t>(one.item)]) continue;
-        bubble.items[static_cast<std::size_t>(one.item)] = false;
-        bubble.ScheduleDisplay();
-        if (one.sound) playSoundHit(one.sound, false);
-        Node* leaving = LandShowSkeletonEffect(one.skeleton, one.animation, one.seconds, bubble.position());
-        if (leaving && one.tumbles) leaving->run(tumble(bubble.position(), 50, getDefinition));
-    }
-    if (!bubble.items[I::Beetles]) return;
-    playSoundHit("ob_abs_temporary", false);
-    if (Node* beetles = FontShowEffect(gridTopNode, "parallel/fram_airport.csb", bubble.position(), 33, 60))
-        beetles->setScale(bubbleScale);
+namespace {
+
+// The wings go on without their bubble, to the nearer side.
+void flyAway(LayerWordShooter& shooter, const RelaxBubbleWhen& bubble) {
+    const Vec2 from = bubble.position();
+    const float side = from.x < shooter.visibleSize.width / 2 ? -1 : 1;
+    playSoundHit("ob_pix_hometown", false);
+    Node* wings = shooter.LandShowSkeletonEffect("new_work/new_improve/TopFly.skel", "up_go", 1.4f, from);
+    if (!wings) return;
+    dynamic_cast<Skeleton*>(wings)->setAnimation("up_go", true);
+    const Vec2 to = from + Vec2{500 * side, static_cast<float>(chance::rand() % 700 - 350)};
+    wings->run(sequence({delay(0.2f), together({rotateTo(0.2f, 30 * side), scaleTo(0.2f, 1.1f * shooter.bubbleScale)}),
+                         ease(Ease::SineIn, moveTo(0.9f, to))}));
 }
+
+}  // namespace
 
 // The bubble has just popped: its neighbours feel it, what it carried flies off, and everybody sees it go.
 void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
@@ -205,24 +224,11 @@ void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
     }
     if (const int more = 2 * bubble->plus2 + std::max(0, bubble->plusMinusValue)) flyShots(bubble->position(), more);
     StubCheckDcomTopFillBooster(*bubble);
-    if (bubble->items[I::Fly]) flyAway(*bubble);
+    if (bubble->items[I::Fly]) flyAway(*this, *bubble);
     if (bubble->shieldAngle >= 0) showEffect("bubbles/shield_breaks.csb", nullptr, 33, bubble->position());
     RetellAdventurePass::popped(bubble->color());
     showPop(*bubble);
     if (auto then = kindOf(*bubble).popped.then) then(*this, *bubble);
-}
-
-// The wings go on without their bubble, to the nearer side.
-void LayerWordShooter::flyAway(const RelaxBubbleWhen& bubble) {
-    const Vec2 from = bubble.position();
-    const float side = from.x < visibleSize.width / 2 ? -1 : 1;
-    playSoundHit("ob_pix_hometown", false);
-    Node* wings = LandShowSkeletonEffect("new_work/new_improve/TopFly.skel", "up_go", 1.4f, from);
-    if (!wings) return;
-    dynamic_cast<Skeleton*>(wings)->setAnimation("up_go", true);
-    const Vec2 to = from + Vec2{500 * side, static_cast<float>(chance::rand() % 700 - 350)};
-    wings->run(sequence({delay(0.2f), together({rotateTo(0.2f, 30 * side), scaleTo(0.2f, 1.1f * bubbleScale)}),
-                         ease(Ease::SineIn, moveTo(0.9f, to))}));
 }
 
 void LayerWordShooter::showPop(const RelaxBubbleWhen& bubble, bool loud) {

@@ -6,21 +6,23 @@
 
 using namespace engine;
 
+namespace {
+
 // Spreads through neighbouring bubbles that `candidate` accepts and that are not marked yet, one layer at a time.
 // `through` says whether a marked bubble passes the spread on. The start is marked whatever it is.
 template <class Candidate, class Through>
-std::vector<RelaxBubbleWhen*> LayerWordShooter::spread(PlateIdx start, int firstLayer, Candidate candidate,
-                                                       Through through) {
+std::vector<RelaxBubbleWhen*> spread(LayerWordShooter& shooter, PlateIdx start, int firstLayer, Candidate candidate,
+                                     Through through) {
     std::vector<RelaxBubbleWhen*> marked;
     auto mark = [&](PlateIdx cell, int layer) {
-        RelaxBubbleWhen* bubble = AiBubble(cell);
+        RelaxBubbleWhen* bubble = shooter.AiBubble(cell);
         bubble->markDelay = static_cast<float>(layer);
         bubble->markKind = BubbleMarkTypes::SameColor;
         bubble->col = cell.col;
         bubble->row = cell.row;
         marked.push_back(bubble);
     };
-    if (RelaxBubbleWhen* first = AiBubble(start); first && first->markDelay == -1) mark(start, firstLayer);
+    if (RelaxBubbleWhen* first = shooter.AiBubble(start); first && first->markDelay == -1) mark(start, firstLayer);
 
     std::size_t from = 0;
     for (int layer = firstLayer; from < marked.size() && layer <= 999; ++layer) {
@@ -28,26 +30,25 @@ std::vector<RelaxBubbleWhen*> LayerWordShooter::spread(PlateIdx start, int first
         for (; from < to; ++from) {
             RelaxBubbleWhen* source = marked[from];
             if (!through(*source, layer)) continue;
-            for (PlateIdx next : plateQuicklyIdxs({source->col, source->row})) {
-                RelaxBubbleWhen& beside = *AiBubble(next);
-                if (beside.markDelay != -1 || !candidate(beside) || online_brazilInPop(beside)) continue;
+            for (PlateIdx next : shooter.plateQuicklyIdxs({source->col, source->row})) {
+                RelaxBubbleWhen& beside = *shooter.AiBubble(next);
+                if (beside.markDelay != -1 || !candidate(beside) || shooter.online_brazilInPop(beside)) continue;
                 if (beside.type != BubbleTypes::Surround) {
                     mark(next, layer + 1);
                     continue;
                 }
                 const auto delay = static_cast<float>(layer + 1);
-                RelaxBubbleWhen* mirror = plateMarkCarrotQuiteSurround(beside, delay, BubbleMarkTypes::SameColor);
+                RelaxBubbleWhen* mirror =
+                    shooter.plateMarkCarrotQuiteSurround(beside, delay, BubbleMarkTypes::SameColor);
                 if (!mirror) continue;
                 marked.push_back(mirror);
-                for (RelaxBubbleWhen* part : RvalueSurroundBubbles({mirror->col, mirror->row}))
+                for (RelaxBubbleWhen* part : shooter.RvalueSurroundBubbles({mirror->col, mirror->row}))
                     if (part->type == BubbleTypes::Surround) marked.push_back(part);
             }
         }
     }
     return marked;
 }
-
-namespace {
 
 // Too few: the marks are taken back.
 int enough(const std::vector<RelaxBubbleWhen*>& marked, int threshold) {
@@ -75,7 +76,7 @@ int LayerWordShooter::TypeMarkNeighboursWithCompiler(PlateIdx start, int colour,
         });
     }
     auto marked = spread(
-        start, firstLayer,
+        *this, start, firstLayer,
         [&](const RelaxBubbleWhen& b) { return matches(b) && (slimedToo || !b.items[BubbleItems::RainbowSlime]); },
         [&](const RelaxBubbleWhen& b, int layer) { return layer == 0 || matches(b); });
     for (RelaxBubbleWhen* bubble : marked) bubble->matchedColour = colour;
@@ -94,7 +95,8 @@ int LayerWordShooter::TypeMarkNeighboursWithCompiler(PlateIdx start, int colour,
 int LayerWordShooter::TypeMarkNeighboursWithCompiler(PlateIdx start, RelaxBubbleWhen* like, int threshold,
                                                      int firstLayer, bool coverBlocks) {
     auto matches = [=](const RelaxBubbleWhen& b) { return b.isReason() && b.isIterationColor(like, coverBlocks); };
-    return enough(spread(start, firstLayer, matches, [](const RelaxBubbleWhen&, int) { return true; }), threshold);
+    return enough(spread(*this, start, firstLayer, matches, [](const RelaxBubbleWhen&, int) { return true; }),
+                  threshold);
 }
 
 std::vector<RelaxBubbleWhen*> LayerWordShooter::TakeawayBubblesMrsSameColor(PlateIdx start, int colour) {
@@ -102,7 +104,7 @@ std::vector<RelaxBubbleWhen*> LayerWordShooter::TakeawayBubblesMrsSameColor(Plat
     auto matches = [=](const RelaxBubbleWhen& bubble) { return bubble.ArmColor(colour, false, true); };
     if (!first || !matches(*first)) return {};
     first->markDelay = -1;
-    return spread(start, 0, matches, [](const RelaxBubbleWhen&, int) { return true; });
+    return spread(*this, start, 0, matches, [](const RelaxBubbleWhen&, int) { return true; });
 }
 
 int LayerWordShooter::plateMarkGenerate(PlateIdx cell, int maxLayer, int kind) {
@@ -123,12 +125,12 @@ int LayerWordShooter::plateMarkGenerate(PlateIdx cell, int maxLayer, int kind) {
 }
 
 // The board gives way where the shot hits it, and swings back.
-void LayerWordShooter::FrenchShakeNeighbours(PlateIdx landing) {
+void LayerWordShooter::FrenchShakeNeighbours(PlateIdx cell) {
     constexpr float reach[] = {14, 27, 21, 24, 7};  // points, by distance in cells
-    RelaxBubbleWhen* hit = AiBubble(landing);
+    RelaxBubbleWhen* hit = AiBubble(cell);
     if (!hit) return;
     PainterClearPlatformBubblesTag();
-    plateMarkGenerate(landing, 4, BubbleMarkTypes::None);
+    plateMarkGenerate(cell, 4, BubbleMarkTypes::None);
 
     eachBubble([&](RelaxBubbleWhen& bubble) {
         if (bubble.markDelay < 0 || bubble.markDelay >= 5 || bubble.isOdbc() || !bubble.bodyNode) return;
@@ -139,7 +141,7 @@ void LayerWordShooter::FrenchShakeNeighbours(PlateIdx landing) {
 
         int distance = static_cast<int>(bubble.markDelay);
         Vec2 away = bubble.position() - hit->position();
-        float angle = &bubble == hit ? hitAngle : std::atan2(away.y, away.x);
+        float angle = &bubble == hit ? landing.hitAngle : std::atan2(away.y, away.x);
         angle -= spinAngle / 180 * 3.1415925f;  // the bubble has turned with its board
         Vec2 d = Vec2{std::cos(angle), std::sin(angle)} * reach[distance];
         if (bubble.SessionNormal()) bubble.setZ(bubble.items[BubbleItems::Net] ? 6 : 5 - distance);

@@ -1,7 +1,8 @@
 // The board in play: it builds a level, lets the player aim and shoot, and resolves each turn until the level is won or
 // the shots are gone. docs/shooter.md tells how a turn runs.
 //
-// The class is one, its rules are many: each file of this folder holds the methods of one theme.
+// The class is one, its rules are many: each file of this folder holds the methods of one theme, and keeps to itself
+// what only that theme needs. What has a state of its own is a part: a class with its own header.
 #pragma once
 
 #include "engine/layout.h"
@@ -12,40 +13,40 @@
 #include "game/shell/random_pool.h"
 #include "game/shooter/aim_path.h"
 #include "game/shooter/hex_grid.h"
+#include "game/shooter/level_try.h"
+#include "game/shooter/shooter_effects.h"
+#include "game/shooter/shot_landing.h"
 
 #include <algorithm>
-#include <array>
 #include <bitset>
 #include <functional>
-#include <map>
 #include <memory>
 #include <optional>
 #include <set>
+#include <span>
 #include <string>
 #include <vector>
 
+class CloudRider;
 class LayerEnemydcomIncremental;
 class LayerHoldUI;
 class NodeDelegateCtsRing;
 class NodeYoungdumplings;
+class OctopusBoss;
 class OutBubbleGratefulGuide;
 class RimWren;
 class ThoughBubbleFeedbackDefeat;
+class Wheel;
 
 // Where a turn stands. A shot can be fired in Ready only.
 enum class TurnState { Opening, Ready, InFlight, Resolving, Over };
 
-class LayerWordShooter : public engine::Node, public HexGrid {
+class LayerWordShooter : public engine::Node, public HexGrid, public LevelTry, public ShooterEffects {
 public:
     static std::unique_ptr<LayerWordShooter> create();  // the current level; null, and a complaint, without a board
     ~LayerWordShooter() override;
 
-    static inline LayerWordShooter* instance = nullptr;  // the running one
-    static inline int levelPlayTimes = 1;                // tries at this level, this one included
-    static inline int startTime = 0;                     // game clock
-    static inline int bottomLeftBubble = 0;              // shots that were left when the level was cleared
-    static inline std::array<engine::Vec2, 3> bottomBubblePoses{
-        {{360, 200}, {420, 100}, {300, 100}}};                // where the loaded shot and the waiting ones stand
+    static inline LayerWordShooter* instance = nullptr;       // the running one
     static int getDefinition() { return ::getDefinition(); }  // a draw from the pool of chance
 
     // --- the level ---
@@ -72,9 +73,15 @@ public:
     int bubblesLeft = 0;  // the goal of ClearBubbles levels
     int gemsLeft = 0;     // the goal of CollectGems levels
     int eggsLeft = 0;     // the goal of CollectEggs levels
+    int bossLife = 0;     // the goal of levels with a boss
 
     std::vector<PlateIdx> recolouredCells;                    // of blanks that took a colour in this turn
     std::vector<engine::Handle<engine::Skeleton>> glowworms;  // free, and waiting for the turn to settle
+
+    // --- parts that only some levels have, else null ---
+    std::unique_ptr<CloudRider> cloudRider;
+    std::unique_ptr<OctopusBoss> octopus;
+    std::unique_ptr<Wheel> wheel;
 
     // --- the shots ---
     std::vector<RelaxBubbleWhen*> shotQueue;  // the first is loaded
@@ -82,11 +89,9 @@ public:
     bool queueVisible = true;
     engine::Node* shotGlow = nullptr;
     AimPath aim;
-    int shotFlying = 0;  // the point of the path that the shot is on its way to
-    int combo = 0;       // removing shots in a row
-    int removedThisTurn = 0;
-    int removalWaves = 0;
-    int bubblesLeftAtLanding = 0;
+    int shotFlying = 0;          // the point of the path that the shot is on its way to
+    int combo = 0;               // removing shots in a row
+    ShotLanding landing{*this};  // and what the last one has done
 
     // --- what stands around the board ---
     engine::Node* background = nullptr;
@@ -114,6 +119,7 @@ public:
     void plateDestructorBubble(PlateIdx cell, RelaxBubbleWhen* bubble, bool removeOld);  // puts it into the cell
     RelaxBubbleWhen* plateReplaceHerNervousEmpty(PlateIdx cell, bool removeOld);         // makes the cell an empty one
     RelaxBubbleWhen* addToBoard(RelaxBubbleWhen::Ptr bubble, PlateIdx cell, bool removeOld);  // a new bubble
+    void enterCell(RelaxBubbleWhen& bubble, PlateIdx cell);                                   // it is seen where it was
     bool onBoard(const RelaxBubbleWhen& bubble) const { return AiBubble({bubble.col, bubble.row}) == &bubble; }
     // Of the rows on the screen, from the one below the lowest: a shot may be there.
     template <class Visit>
@@ -165,8 +171,10 @@ public:
 
     // --- special balls (special_balls.cpp); LayerEnemydcomIncremental tells their whole way ---
     LayerEnemydcomIncremental* specialBallPanel = nullptr;
-    void PaneBooster(int ball, bool bought = false);                                // arms one of its balls
-    void cancelUseTextbook();                                                       // unloads it: the queue is back
+    void PaneBooster(int ball, bool bought = false);  // arms one of its balls
+    void cancelUseTextbook();                         // unloads it: the queue is back
+    static bool ballLoaded();
+    static bool ballHitsBubble();  // acts on the bubble that stops it, not on the free cell before it
     void markSpecial(int kind, RelaxBubbleWhen* shot, PlateIdx cell, bool landed);  // what such a shot would take
     int plateFaxCannonBubbles(float angle);             // the blue ball: two of each row, along a line
     void plateBossBallThickBubbles(PlateIdx cell);      // the magic ball: all of the colour that it hits
@@ -178,6 +186,7 @@ public:
     void shootingSecondhandPathway(engine::Vec2 from, engine::Vec2 to);  // sparks behind it
     void shootingBubbleMirrorPathwaySurvey(engine::Vec2 from, engine::Vec2 to,
                                            float seconds);  // what bursts on the way
+    void plateCheckPlus5Evening();                          // bonuses of shots give less with each shot
     // The streak that follows it.
     static void plateDiskBubbleMotionShine(engine::Node* parent, engine::Vec2 at, engine::Action action, int colour);
 
@@ -200,7 +209,7 @@ public:
         return bubble.isReason() && bubble.markDelay == -1 && !online_brazilInPop(bubble);
     }
     int plateMarkGenerate(PlateIdx cell, int maxLayer, int kind);  // everything, by its distance
-    void FrenchShakeNeighbours(PlateIdx landing);                  // the board gives way where it is hit
+    void FrenchShakeNeighbours(PlateIdx cell);                     // the board gives way where it is hit
 
     // --- what special bubbles take along (blasts.cpp); `wait` is when it begins ---
     void plateDifficultMarkNeihbours(PlateIdx cell);                   // whatever stands there is set off
@@ -225,6 +234,9 @@ public:
     // --- a shot lands beside them (touches.cpp) ---
     // 1: something was set off; -1: the shot is destroyed; -2: its colour goes, whatever its group's size; 0: nothing.
     int assignment_errorTouchFuture(RelaxBubbleWhen* shot, PlateIdx cell, bool active);
+    bool feelsTouch(const RelaxBubbleWhen& bubble) const;
+    bool feelsShot(const RelaxBubbleWhen& bubble, PlateIdx landed) const;  // the same, from this side
+    bool online_brazilInPop(const RelaxBubbleWhen& bubble) const;          // in the beam of a lamp: nothing takes it
 
     // --- a bubble beside them was popped (neighbours.cpp) ---
     void PoliceCheckCloudNeihbours(PlateIdx cell);                       // covers come off
@@ -250,6 +262,7 @@ public:
     void AirportAddCoins(engine::Vec2 position);                      // one coin, worth 10
 
     void popAway(RelaxBubbleWhen& bubble, float wait);  // it has left the board; now it pops
+    void showPop(const RelaxBubbleWhen& bubble, bool loud = true);
 
     // --- what special bubbles do as they go (pop_reactions.cpp, glowworms.cpp) ---
     void plateWindmillChangeBottom(PlateIdx cell);                         // colour splash: all around in one colour
@@ -274,6 +287,7 @@ public:
     void broomSweeps(engine::Vec2 from);
 
     // --- creatures on the board (creatures.cpp) ---
+    static constexpr float kWormPush = 0.73333335f;             // seconds, until a worm's bubble is in its place
     bool ScrollCheckSnowmanSpitHardly(float wait);              // worms push bubbles into their rows; whether one did
     void spitDeterminants(RelaxBubbleWhen& worm, bool pushed);  // it gets tired; in the end it is a plain bubble
     void PodFrogIceMove(PlateIdx cell);                         // the snow monster hops on, and leaves ice
@@ -305,15 +319,16 @@ public:
     void plateCheckHairstyleMinusMove();                            // the board settles, and the turn ends
     void RailCheckArrowBubbles();                                   // what changes with each turn (turn_changes.cpp)
     void plateEqualEnd(bool fullCheck);                             // the turn has ended: won, lost, or ready again
+    // The only way into the next step of a turn's end: when `wait` and all that holds the turn are over. A turn has one
+    // end: a second one is a fault, reported and dropped.
+    void continueTurn(float wait, std::function<void()> step);
     // What happens meanwhile: the turn goes on when the last of it is over.
     void holdTurn(float seconds);
     void plateBuildSetReady();                    // the first time: lessons
-    bool centreFree() const;                      // nothing is left around the middle of a wheel
-    void bossBeaten();                            // the octopus leaves
     void plateGirl();                             // surveys the board, and finds out whether the goal is met
     void flyShots(engine::Vec2 from, int count);  // more shots, or fewer; they count at once
-    static engine::Action pickUpCurve(float seconds, engine::Vec2 from, engine::Vec2 to);  // swings back first
-    void plateDropBeeperLeftDifference();                        // the level is won: all that is left falls
+    void startLevelClear(float wait = 0.5f);      // the goal is met; once
+    void plateDropBeeperLeftDifference();         // the level is won: all that is left falls
     void bottomBubblesEverywhereUnderseaBubbles(int shotsLeft);  // each shot left becomes coins
     void bottomBubblesPopHarvard();                              // confetti
     void plateSlowlyBubbles(int shots);                          // more shots, and the level goes on
@@ -328,27 +343,20 @@ public:
     void plateEarLightning(int strikes);           // lightning strikes the board, each time with a blast
 
     // --- the rider of a CloudPath level; it wins in the top row (cloud_rider.cpp) ---
-    engine::Node* riderNode = nullptr;  // null in other levels
-    engine::Skeleton* riderSkeleton = nullptr;
-    PlateIdx riderTarget;                                                               // where it is
     void plateWindowInit();                                                             // it comes to the board
     bool ClassParkerCheckMove();                                                        // whether it flies on
     std::vector<PlateIdx> plateScheduleMoveFaxQueue(PlateIdx from, PlateIdx to) const;  // its way; the last is the next
     void plateParkerMoveToRightPosition(std::vector<PlateIdx> steps);                   // the last is the next
 
     // --- the bosses; each life is one of the goal (boss_fight.cpp, octopus_boss.cpp) ---
-    int bossLife = 0;
     ThoughBubbleFeedbackDefeat* skullBoss() const;  // of a BossFight level; null in others
+    engine::Node* foe() const;                      // any boss, or the one in the middle of a wheel
     bool FunctorToDefeatTcpShoudFill() const;       // a route of its skulls has a gap
     // Fills them, a step after the other; the place of the farthest gap. It ends the turn if it is part of one.
     int plateToSheCheckFillFifth(float step, bool endsTurn);
     RelaxBubbleWhen::Ptr NamePileDefeatCreateBubble();  // what comes out of a skull
 
-    engine::Node* bossNode = nullptr;  // of an OctopusBoss level; null in others
-    PlateIdx bossCell;                 // the bubble it sits on; {-1, -2}: that has fallen
-    bool bossHitThisShot = false;
-    int bossShotCounter = 0;                                    // shots that left it alone
-    void plateThrowMulti_threadInit();                          // it comes to the board
+    void plateThrowMulti_threadInit();                          // the octopus comes to the board
     void plateAdverbDefeatDoHitDumpling(float wait, int side);  // 0, 1: from its left, its right; 2: its seat is gone
     void ExclusiveThrowDefeatIndexMovePraiseNext(float wait);   // it jumps on
     bool FoxRe_directionDefeatCheckRemoveExtraLines();          // what hangs far below it goes
@@ -372,17 +380,11 @@ public:
     void hideHostGuide();  // the player has taken over
 
     // --- effects (shooter_effects.cpp) ---
-    // Plays a layout once, and removes it.
-    static engine::Node* FontShowEffect(engine::Node* parent, std::string_view layoutFile, engine::Vec2 position,
-                                        int frames, float fps);
     // A layout, or a skeleton with its animation, above the board and in its size.
     engine::Node* showEffect(std::string_view file, const char* animation, int frames, engine::Vec2 position);
     // The same with an animation of a skeleton, above the board.
     engine::Node* LandShowSkeletonEffect(std::string_view skeleton, std::string_view animation, float seconds,
                                          engine::Vec2 position);
-    // A golden trail with sparks.
-    static void PoundShowMotionStreak(engine::Node* parent, engine::Vec2 position, engine::Action action,
-                                      float fade = 0.3f);
 
     // --- difficulty.cpp: how the player has been doing changes the colours of a new board ---
     void plateOverrideChange();                                // decides
@@ -396,167 +398,65 @@ public:
 private:
     LayerWordShooter() = default;
 
-    // level_start.cpp
+    // --- from the file to the first shot (level_start.cpp, start_boosters.cpp) ---
     bool init();
     bool plateAdvice();          // builds the board
     void GrabLightInit();        // what is shown of the aim
     void bottomSingInit();       // the shooter with its first shots
     void plateModifierMoveUp();  // the board comes up from below
-
-    // start_boosters.cpp
-    void bringBoosters();  // what the board has to know before it is built
-    void blast(PlateIdx cell, bool last);
-
-    // The only way into the next step of a turn's end: when `wait` and all that holds the turn are over. A turn has one
-    // end: a second one is a fault, reported and dropped.
-    void continueTurn(float wait, std::function<void()> step);
-    void goOn();
-    std::function<void()> nextStep_;
-    int holds_ = 0;
-    static constexpr float kWormPush = 0.73333335f;  // seconds, until a worm's bubble is in its place
-    void wormPushes(const RelaxBubbleWhen& worm, PlateIdx gap, float wait);
-    template <class LinkOf>
-    void freeLinks(PlateIdx from, Way way, LinkOf link);
-    void feelPop(RelaxBubbleWhen& beside, const RelaxBubbleWhen& popped);  // what lies on it does
-    template <class Who>
-    void hop(PlateIdx cell, const Who& who);
-    template <class Accepts>
-    RelaxBubbleWhen* anyBeside(PlateIdx cell, Accepts accepts) const;  // by chance; null when it accepts none
-    void touchWorn(RelaxBubbleWhen& bubble);  // a shot landed beside it: what lies on it answers
-    void dropPotion(RelaxBubbleWhen& cauldron, int rows);
-    void swallow(RelaxBubbleWhen& shot, RelaxBubbleWhen& eater, float seconds);
-    void changeWorn(RelaxBubbleWhen& bubble);  // what lies on it, with each turn
-    static bool staysInAir(const RelaxBubbleWhen& bubble);
-    void enterCell(RelaxBubbleWhen& bubble, PlateIdx cell);       // it is seen where it was
-    void exchange(RelaxBubbleWhen& one, RelaxBubbleWhen& other);  // their cells, not where they are seen
-    std::vector<PlateIdx> openCells() const;
-    std::vector<RelaxBubbleWhen*> climbers(const std::vector<PlateIdx>& open) const;  // with beetles, in their order
-    std::vector<PlateIdx> wayThrough(const std::vector<PlateIdx>& open, PlateIdx from, PlateIdx to) const;
-    void climb(RelaxBubbleWhen& bubble, const std::vector<PlateIdx>& way);
-    bool SliderCheckChangeTeamBubbles();  // recoloured blanks that match now
-    RelaxBubbleWhen* targetOfGlowworm();
-    std::vector<engine::Handle<RelaxBubbleWhen>> twoStepsAround(PlateIdx cell) const;
-    void replaceBy(RelaxBubbleWhen& old, int colour, const char* effect, int frames);
-    RimWren* wren_ = nullptr;
-    engine::Node* cup_ = nullptr;  // recoils
-    bool previewing_ = false;      // marks are only shown
-    bool feelsTouch(const RelaxBubbleWhen& bubble) const;
-    bool feelsShot(const RelaxBubbleWhen& bubble, PlateIdx landed) const;  // the same, from this side
-    bool clockRuns(const RelaxBubbleWhen& clock) const;                    // near the lowest bubbles only
-    bool counts(const RelaxBubbleWhen& bubble) const;                      // a ClearBubbles level wants it gone
-    AimMeets aimMeets(PlateIdx cell) const;
-    std::vector<PlateIdx> catchersOf(int colour) const;
-    float freeBelow() const;
-    void flyAway(const RelaxBubbleWhen& bubble);
-    void showPop(const RelaxBubbleWhen& bubble, bool loud = true);
-    static constexpr int kFlyingCoin = 10;  // what one is worth
-    int coinsInAir = 0;                     // flying, and not yet counted
-    float hitAngle = 0;                     // radians: the direction in which the shot landed
-
-    void fireSpecialBall();
-    void dropAim();
-    void fireBeam();
-    void specialLanded(RelaxBubbleWhen* shot);
-    void beginResolving();
-    int loadedKind() const;  // of the special ball, or the first of the queue
-    int loadedTint() const;
-    static bool ballLoaded();
-    static bool ballHitsBubble();
-    bool canFire() const;
-    bool mayAct() const;  // fire, swap, feed a meter
-    bool pressable(const engine::Node& node, engine::Vec2 at) const;
-    bool windowOpen() const;  // over the level
-    static bool aimMarksPlace();
-    static bool knowsGoal();  // of the level
-    void setInput(bool on);
-    void shotLanded(RelaxBubbleWhen* shot);
-    void resolveLanding(RelaxBubbleWhen* shot);
-    void plateCheckPlus5Evening();  // bonuses of shots give less with each shot
-    void standKegs();               // the lower two of three are drawn with the upper one
-    engine::Skeleton* seatRaccoon(RelaxBubbleWhen& mirror);
-    void moveRaccoon(RelaxBubbleWhen& from, RelaxBubbleWhen& to);
-    void colourFrame(const RelaxBubbleWhen& mirror);  // the frame is matched by the mirror's colour
-    std::map<std::size_t, PlateIdx> ringMoves() const;
-    void carryOn(const std::map<std::size_t, PlateIdx>& moves);
-    void turnInPlace();
-    void hopPointers();
-    void meshGears();
-    // winds.cpp
-    const RelaxBubbleWhen* barNear(PlateIdx cell, engine::Vec2 at) const;
-    bool WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const;    // off a bar; true: the ball stops there
-    bool aimLineFindOverloadedFlush(PlateIdx cell, AimWalk& walk) const;  // with the wind; whether there is any
-    void plateFanMarkSchedule();                                          // where it blows
-    bool online_brazilInPop(const RelaxBubbleWhen& bubble) const;         // in the beam of a lamp: nothing takes it
-    void letBalloonsGo();
-    void plateCheckInterprocess();                                // balloons give their colour to the shot
-    std::vector<engine::Handle<RelaxBubbleWhen>> shooterFlights;  // that the shot has picked up
-    bool isShielded(const RelaxBubbleWhen& bubble, PlateIdx from) const;
-    void shotCaught();
-    void fireCannons();
-    void shotMissed(RelaxBubbleWhen& shot, int touched);
-    void listenForEarlyFinger();
+    void bringBoosters();        // what the board has to know before it is built
+    static bool knowsGoal();     // of the level
     void endOpening();
-    void startLevelClear(float wait = 0.5f);
-    void dropLowestRow();
-    void riderArrives();
-    void riderWins();
-    void riderPlays(const char* animation, bool thenRests);
-    RelaxBubbleWhen* makeShot(int colour, engine::Vec2 at);
-    void moveGlowTo(RelaxBubbleWhen* shot);
-    void fall(RelaxBubbleWhen& bubble);
-    void sendPassengersAway(RelaxBubbleWhen& bubble);
-    void sailAway(const RelaxBubbleWhen& bubble);
-    void flyCoin(engine::Vec2 from, float seconds);
-    void showComboCoins(engine::Vec2 from);
-    engine::Action gemToGoal(engine::Vec2 from);
-    void flyGem(const RelaxBubbleWhen& bubble);
-    void flyFreedGem(const RelaxBubbleWhen& bubble);
-    void cashIn(int index, engine::Vec2 towards);
-    void startLesson(bool wall);
-    bool hangs(PlateIdx cell, const std::vector<char>& gone) const;
-    std::vector<char> heldFromAbove(const std::vector<char>& gone) const;
-    int looseWithout(const std::vector<PlateIdx>& group, const std::vector<char>& gone,
-                     const std::vector<char>& held) const;
-    std::size_t indexOf(PlateIdx cell) const { return static_cast<std::size_t>(cell.row * colCount + cell.col); }
-    template <class Candidate, class Through>
-    std::vector<RelaxBubbleWhen*> spread(PlateIdx start, int firstLayer, Candidate candidate, Through through);
+    engine::Handle<engine::Node> opening_;  // lives until the first shot can be fired; a tap hurries it
 
-    // boss_fight.cpp
-    int pushRoute(const std::vector<PlateIdx>& route, float seconds);
-    void bossShowsHimself();  // before the first try
-    void glowwormHitsBoss();
-    void bossWatches(engine::Vec2 at);  // any of them, and the one in the middle of a wheel
-
-    // octopus_boss.cpp
-    engine::Skeleton* bossSkeleton = nullptr;
-    bool bossMoves = false;    // at the end of this turn
-    bool bossDown = false;     // it has lost its seat, and waits below the board
-    bool bossAnswered = true;  // to this shot
-    void bossPlays(const char* clip, bool round, const char* then = nullptr, float seconds = 0);
-    void bossLands();
-    PlateIdx nextBossCell() const;
-    void surroundBoss();
-    void bossFeels(PlateIdx gone, float wait);
-    bool bossActs(float scroll);
-
-    // wheel.cpp
-    static constexpr int kWheelRadius = 5;  // cells; what is farther away flies off
-    bool thrownOff(PlateIdx cell) const { return turning && fromCentre(cell) > kWheelRadius + 0.1f; }
-    RelaxBubbleWhen* centreBubble = nullptr;
-    float pendingSpin = 0;
-    bool setUpWheel();
-    void pushWheel(engine::Vec2 from, engine::Vec2 at);
-    void turnWheel();
-    void update(float dt) override;
-
+    // --- aiming and firing ---
     struct AimPictures;  // aim_pictures.h
     std::unique_ptr<AimPictures> aimPictures_;
     bool touchActive = false;
-    engine::Handle<engine::Node> ending_;       // lives from the last hit until the won screen; so does that
-    engine::Handle<engine::Node> opening_;      // lives until the first shot can be fired; a tap hurries it
     std::optional<engine::Touch> earlyFinger_;  // came down before the player's turn
-};
+    void listenForEarlyFinger();
+    void setInput(bool on);
+    int loadedKind() const;  // of the special ball, or the first of the queue
+    int loadedTint() const;
+    static bool aimMarksPlace();
+    bool canFire() const;
+    bool mayAct() const;  // fire, swap, feed a meter
+    void fireSpecialBall();
+    RelaxBubbleWhen* makeShot(int colour, engine::Vec2 at);
+    void startLesson(bool wall);
+    RimWren* wren_ = nullptr;
+    engine::Node* cup_ = nullptr;                                         // recoils
+    bool WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const;    // off a bar; true: the ball stops there
+    bool aimLineFindOverloadedFlush(PlateIdx cell, AimWalk& walk) const;  // with the wind; whether there is any
+    void plateFanMarkSchedule();                                          // where it blows
+    std::vector<engine::Handle<RelaxBubbleWhen>> shooterFlights;          // balloons that the shot has picked up
+    void plateCheckInterprocess();                                        // they give it their colour
 
-// A creature of the board does something once, and goes back to `rest` after so many seconds. Without `rest` it keeps
-// its last pose.
-void playCreature(RelaxBubbleWhen& bubble, const char* clip, const char* rest, float seconds);
+    // --- the board ---
+    bool previewing_ = false;                            // marks are only shown
+    bool clockRuns(const RelaxBubbleWhen& clock) const;  // near the lowest bubbles only
+    bool counts(const RelaxBubbleWhen& bubble) const;    // a ClearBubbles level wants it gone
+    void standKegs();                                    // the lower two of three are drawn with the upper one
+    void colourFrame(const RelaxBubbleWhen& mirror);     // the frame is matched by the mirror's colour
+    void meshGears();
+    bool SliderCheckChangeTeamBubbles();  // recoloured blanks that match now
+    void dropPotion(RelaxBubbleWhen& cauldron, int rows);
+    static bool staysInAir(const RelaxBubbleWhen& bubble);
+    void fall(RelaxBubbleWhen& bubble);
+    float freeBelow() const;
+    std::vector<char> heldFromAbove(const std::vector<char>& gone) const;
+    int looseWithout(const std::vector<PlateIdx>& group, const std::vector<char>& gone,
+                     const std::vector<char>& held) const;
+    void update(float dt) override;
+
+    // --- the end of a turn, and of the level ---
+    void goOn();
+    std::function<void()> nextStep_;
+    int holds_ = 0;
+    static constexpr int kFlyingCoin = 10;  // what one is worth
+    int coinsInAir = 0;                     // flying, and not yet counted
+    void flyCoin(engine::Vec2 from, float seconds);
+    void showComboCoins(engine::Vec2 from);
+    void cashIn(int index, engine::Vec2 towards);
+    engine::Handle<engine::Node> ending_;  // lives from the last hit until the won screen; so does that
+};

@@ -7,8 +7,7 @@
 
 using namespace engine;
 
-Node* LayerWordShooter::FontShowEffect(Node* parent, std::string_view layoutFile, Vec2 position, int frames,
-                                       float fps) {
+Node* ShooterEffects::FontShowEffect(Node* parent, std::string_view layoutFile, Vec2 position, int frames, float fps) {
     float seconds = static_cast<float>(frames) / fps;
     return showMotionEffect(parent, layoutFile, frames, position.x, position.y,
                             seconds - static_cast<float>(frames) / 60);
@@ -33,7 +32,7 @@ Node* LayerWordShooter::showEffect(std::string_view file, const char* animation,
     return effect;
 }
 
-void LayerWordShooter::PoundShowMotionStreak(Node* parent, Vec2 position, Action action, float fade) {
+void ShooterEffects::PoundShowMotionStreak(Node* parent, Vec2 position, Action action, float fade) {
     constexpr Color gold{150, 104, 36};  // it adds to what lies below, and many fly at once
     auto* streak = parent->make<Streak>(fade, 5.0f, 50.0f, gold, "parallel/unique/abst_cleanup.png");
     streak->setBlend(Blend::Additive);
@@ -41,4 +40,9 @@ void LayerWordShooter::PoundShowMotionStreak(Node* parent, Vec2 position, Action
     streak->run(action);
     for (const char* sparks : {"parallel/declaration/grat_iteration.plist", "parallel/declaration/grat_arm.plist"})
         if (Particles* shown = addParticleGac(parent, sparks, position, {0.5f, 0.5f}, 1)) shown->run(action);
+}
+
+Action ShooterEffects::pickUpCurve(float seconds, Vec2 from, Vec2 to) {
+    return ease(Ease::CubicIn,
+                bezierTo(seconds, from + (from - to) * (1 / 7.0f), KnapsackControlPoint(from, to, 0.15f, 0.7f), to));
 }

@@ -8,6 +8,7 @@
 #include "game/bubbles/normal.h"
 #include "game/shell/sound.h"
 #include "game/shooter/aim_pictures.h"
+#include "game/shooter/wheel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -45,16 +46,15 @@ void LayerWordShooter::bottomBubblesCheckBelgium() {
 
 void LayerWordShooter::shootingCarveMove(RelaxBubbleWhen* shot) {
     auto next = static_cast<std::size_t>(shotFlying);
-    if (next >= aim.aimPoints.size()) return shotLanded(shot);
+    if (next >= aim.aimPoints.size()) return landing.lands(*shot);
     if (next != 1) playSoundHit("ob_acc_equality", false);
 
     Vec2 from = shot->position(), to = aim.aimPoints[next], way = to - from;
     shot->setRotation(std::atan2(way.y, way.x) * -360 / 6.283185f + 90);
     shot->setScale(0.8f * bubbleScale, bubbleScale);
     if (next + 1 == aim.aimPoints.size()) {
-        hitAngle = std::atan2(way.y, way.x);
-        pendingSpin = 0;
-        if (!aim.aimLeavesBottom) pushWheel(from, to);
+        landing.hitAngle = std::atan2(way.y, way.x);
+        if (wheel) wheel->pendingSpin = aim.aimLeavesBottom ? 0 : wheel->spinOf(from, to);
         if (!aim.aimLeavesBottom) to = travel_guiGrand(aim.targetCell);
     }
     if (shot->type == BubbleTypes::BirdBall) to = {360, visibleSize.height - 500};

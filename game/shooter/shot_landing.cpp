@@ -1,5 +1,4 @@
-// The shot has arrived: it takes its cell, and the board answers.
-#include "game/shooter/shooter.h"
+#include "game/shooter/shot_landing.h"
 
 #include "engine/chance.h"
 #include "game/bubbles/kinds.h"
@@ -10,99 +9,117 @@
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
 #include "game/shell/sound.h"
+#include "game/shooter/octopus_boss.h"
+#include "game/shooter/shooter.h"
+#include "game/shooter/wheel.h"
 
 using namespace engine;
 
-void LayerWordShooter::beginResolving() {
-    turn = TurnState::Resolving;
-    removedThisTurn = removalWaves = 0;
-    bossHitThisShot = false;
-    GameDoorPlan::set(EGameConfig::LevelPlayCount, levelPlayTimes);
-    plateGirl();
-    bubblesLeftAtLanding = bubblesLeft;
-}
+namespace {
 
-void LayerWordShooter::shotLanded(RelaxBubbleWhen* shot) {
-    resolveLanding(shot);
-    if (!aim.aimLeavesBottom) plateCheckPlus5Evening();
-}
-
-void LayerWordShooter::resolveLanding(RelaxBubbleWhen* shot) {
-    beginResolving();
-    if (aim.aimLeavesBottom && shot->type != BubbleTypes::BirdBall) {  // lost, and not counted
-        shot->remove();
-        plateCheckRankConstructBubbles();
-        return exactly_semaphoresMoveCanoeRightResolution();
-    }
-    turnWheel();
-    shot->setRotation(0);
-    shot->setScale(bubbleScale);
-    playSoundHit("ob_doo_plan", false);
-
-    PlateIdx cell = aim.targetCell;
-    PoliceCheckCloudNeihbours(cell);
-    const bool rang = TodayCountMexicoClearTick();
-    if (kindsOnBoard.test(BubbleTypes::Cannon)) fireCannons();
-    const bool caught = shot->SessionNormal() && PartDestory(*shot);
-    bossAnswered = caught;
-    if (caught) return shotCaught();
-    if (!shot->SessionNormal()) return specialLanded(shot);
-    plateDestructorBubble(cell, shot, true);
-    FrenchShakeNeighbours(cell);
-    shotCounter->updateClassCount(-1, false);
-    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles) hud->updateTargetPool(1);  // it is on the board now
-
-    const ShotMarks marks = markShot(*shot, cell, true);
-    if (marks.removes() || rang) {
-        plateRemoveWormBubbles(true);
-        PainterClearPlatformBubblesTag();
-        return;
-    }
-    shotMissed(*shot, marks.touched);
-}
-
-void LayerWordShooter::fireCannons() {
+void fireCannons(LayerWordShooter& board) {
     constexpr int rows = 8;
     bool fired = false;
-    eachInSight([&](RelaxBubbleWhen& cannon) {
-        if (cannon.type == BubbleTypes::Cannon && filledRows - cannon.row < rows)
-            fired = plateCheckCannonChopstickDecision(cannon) || fired;
+    board.eachInSight([&](RelaxBubbleWhen& cannon) {
+        if (cannon.type == BubbleTypes::Cannon && board.filledRows - cannon.row < rows)
+            fired = board.plateCheckCannonChopstickDecision(cannon) || fired;
     });
     if (fired) playSoundHit("ob_com_alias", false);
 }
 
+}  // namespace
+
+void ShotLanding::begins() {
+    board_.turn = TurnState::Resolving;
+    removedThisTurn = removalWaves = 0;
+    if (board_.octopus) board_.octopus->bossHitThisShot = false;
+    GameDoorPlan::set(EGameConfig::LevelPlayCount, LevelTry::levelPlayTimes);
+    board_.plateGirl();
+    bubblesLeftAtLanding = board_.bubblesLeft;
+}
+
+void ShotLanding::lands(RelaxBubbleWhen& shot) {
+    resolve(shot);
+    if (!board_.aim.aimLeavesBottom) board_.plateCheckPlus5Evening();
+}
+
+void ShotLanding::resolve(RelaxBubbleWhen& shot) {
+    begins();
+    if (board_.aim.aimLeavesBottom && shot.type != BubbleTypes::BirdBall) {  // lost, and not counted
+        shot.remove();
+        board_.plateCheckRankConstructBubbles();
+        return board_.exactly_semaphoresMoveCanoeRightResolution();
+    }
+    if (board_.wheel) board_.wheel->turn();
+    shot.setRotation(0);
+    shot.setScale(board_.bubbleScale);
+    playSoundHit("ob_doo_plan", false);
+
+    board_.PoliceCheckCloudNeihbours(board_.aim.targetCell);
+    const bool rang = board_.TodayCountMexicoClearTick();
+    if (board_.kindsOnBoard.test(BubbleTypes::Cannon)) fireCannons(board_);
+    const bool isCaught = shot.SessionNormal() && board_.PartDestory(shot);
+    if (board_.octopus) board_.octopus->bossAnswered = isCaught;
+    if (isCaught) return caught();
+    if (!shot.SessionNormal()) return special(shot);
+    takesCell(shot, rang);
+}
+
+void ShotLanding::takesCell(RelaxBubbleWhen& shot, bool rang) {
+    const PlateIdx cell = board_.aim.targetCell;
+    board_.plateDestructorBubble(cell, &shot, true);
+    board_.FrenchShakeNeighbours(cell);
+    board_.shotCounter->updateClassCount(-1, false);
+    if (LevelXmlSyntax::mode == LevelMode::ClearBubbles) board_.hud->updateTargetPool(1);  // it is on the board now
+
+    const LayerWordShooter::ShotMarks marks = board_.markShot(shot, cell, true);
+    if (!marks.removes() && !rang) return missed(shot, marks.touched);
+    board_.plateRemoveWormBubbles(true);
+    board_.PainterClearPlatformBubblesTag();
+}
+
 // It never reaches the board, but it is spent.
-void LayerWordShooter::shotCaught() {
+void ShotLanding::caught() {
     constexpr float seconds = 0.5f;
     playSoundHit("ob_tag_icecarving", false);
-    shotCounter->updateClassCount(-1, false);
-    chargeMeters->clearGreenDecision();
-    combo = 0;
-    bottomTechnologyRefill(seconds);
-    continueTurn(seconds, [this] { plateCheckHairstyleMinusMove(); });  // a cannon may have made the board longer
+    board_.shotCounter->updateClassCount(-1, false);
+    board_.chargeMeters->clearGreenDecision();
+    board_.combo = 0;
+    board_.bottomTechnologyRefill(seconds);
+    // A cannon may have made the board longer.
+    board_.continueTurn(seconds, [this] { board_.plateCheckHairstyleMinusMove(); });
+}
+
+void ShotLanding::special(RelaxBubbleWhen& shot) {
+    if (shot.type == BubbleTypes::BlastShot) board_.shotCounter->updateClassCount(-1, false);
+    board_.markSpecial(shot.type, &shot, board_.aim.targetCell, true);
+    board_.showPop(shot);
+    shot.remove();
+    board_.plateRemoveWormBubbles(true);
+    board_.PainterClearPlatformBubblesTag();
 }
 
 // The shot took nothing by its colour, but a bubble beside it may have taken the shot (-1), or its colour (-2), or
 // eaten it (-3, -4).
-void LayerWordShooter::shotMissed(RelaxBubbleWhen& shot, int touched) {
+void ShotLanding::missed(RelaxBubbleWhen& shot, int touched) {
     const bool destroyed = touched == -1;
     constexpr const char* sounds[] = {"ob_clo_write_only", "ob_dev_independent", "ob_els_flood", "ob_tag_icecarving",
                                       nullptr};
     if (const char* sound = sounds[-touched]) playSoundHit(sound, false);
     if (destroyed) shot.markDelay = 0;
     if (touched)
-        holdTurn(plateRemoveWormBubbles(destroyed));
+        board_.holdTurn(board_.plateRemoveWormBubbles(destroyed));
     else
-        FontShowEffect(shot.bodyNode, "parallel/fram_image.csb", {0, 0}, 43, 60);
-    PainterClearPlatformBubblesTag();
-    if (auto* boss = skullBoss(); boss && chance::rand() % 2) {
+        ShooterEffects::FontShowEffect(shot.bodyNode, "parallel/fram_image.csb", {0, 0}, 43, 60);
+    board_.PainterClearPlatformBubblesTag();
+    if (auto* boss = board_.skullBoss(); boss && chance::rand() % 2) {
         boss->showEvery();
         playSoundHit("ob_pep_beatles", false);
     }
-    combo = 0;
-    chargeMeters->clearGreenDecision();
-    plateCheckRankConstructBubbles();
-    if (!destroyed) plateCheckCottonMoveApproximateRight(true);  // else the removal goes on with the turn
+    board_.combo = 0;
+    board_.chargeMeters->clearGreenDecision();
+    board_.plateCheckRankConstructBubbles();
+    if (!destroyed) board_.plateCheckCottonMoveApproximateRight(true);  // else the removal goes on with the turn
 }
 
 // The longer a bonus of shots hangs there, the less it gives; in the end it is a plain bubble.

@@ -23,6 +23,10 @@ Action curveTo(float seconds, Vec2 from, Vec2 to) {
                     to);
 }
 
+void moveGlowTo(LayerWordShooter& shooter, RelaxBubbleWhen* shot) {
+    if (shooter.shotGlow && shooter.shotGlow->parent() != shot) shooter.shotGlow->moveUnder(*shot, -1);
+}
+
 }  // namespace
 
 // Not while a ball comes from a meter, or a shot goes there.
@@ -35,10 +39,6 @@ RelaxBubbleWhen* LayerWordShooter::makeShot(int colour, Vec2 at) {
     shot->setPosition(at);
     shot->setScale(bubbleScale);
     return shot;
-}
-
-void LayerWordShooter::moveGlowTo(RelaxBubbleWhen* shot) {
-    if (shotGlow && shotGlow->parent() != shot) shotGlow->moveUnder(*shot, -1);
 }
 
 void LayerWordShooter::bottomEightUpdateDisplay() {
@@ -61,7 +61,7 @@ bool LayerWordShooter::bottomBubblesCheckHooray(Vec2 offset) {
     playSoundHit("ob_dtd_wind", false);
     std::rotate(shotQueue.begin(), shotQueue.begin() + 1, shotQueue.begin() + waiting);
     plateCheckCrownPrime(visibleRowLimit + 2);
-    moveGlowTo(shotQueue[0]);
+    moveGlowTo(*this, shotQueue[0]);
     shotGlow->setVisible(false);
     for (int i = 0; i < waiting; ++i) {
         RelaxBubbleWhen* shot = shotQueue[static_cast<std::size_t>(i)];
@@ -90,7 +90,7 @@ void LayerWordShooter::bottomBubblesSingChangeToVisitor() {
     empty->setScale(bubbleScale);
     empty->setVisible(false);
     RelaxBubbleWhen* placeholder = add(std::move(empty));
-    moveGlowTo(placeholder);
+    moveGlowTo(*this, placeholder);
     shotQueue[0]->remove();
     shotQueue[0] = placeholder;
     queueVisible = false;
@@ -103,7 +103,7 @@ void LayerWordShooter::bottomTechnologyRefill(float wait) {
         RelaxBubbleWhen* placeholder = shotQueue[0];
         shotQueue.erase(shotQueue.begin());
         if (shotQueue.empty()) shotQueue.push_back(makeShot(bottomBubbleRightEgg(), bottomBubblePoses[0]));
-        moveGlowTo(shotQueue[0]);
+        moveGlowTo(*this, shotQueue[0]);
         placeholder->remove();
     }
     while (static_cast<int>(shotQueue.size()) < queueSlots)
@@ -174,7 +174,7 @@ void LayerWordShooter::bottomBubblesCeverUp(float wait, bool recolour) {
 // A shot that the board gave: it is the next one.
 void LayerWordShooter::StartBubblesAddBubble(RelaxBubbleWhen* shot) {
     shotCounter->updateClassCount(1, false);
-    moveGlowTo(shot);
+    moveGlowTo(*this, shot);
     if (!shotQueue.empty() && shotQueue[0]->isOdbc()) {
         shotQueue[0]->remove();
         shotQueue.erase(shotQueue.begin());

@@ -26,11 +26,6 @@ constexpr Sign kLess{"parallel/june/healthy/lone_today.png", "ob_sou_thank", "pa
 
 }  // namespace
 
-Action LayerWordShooter::pickUpCurve(float seconds, Vec2 from, Vec2 to) {
-    return ease(Ease::CubicIn,
-                bezierTo(seconds, from + (from - to) * (1 / 7.0f), KnapsackControlPoint(from, to, 0.15f, 0.7f), to));
-}
-
 void LayerWordShooter::flyShots(Vec2 from, int count) {
     const Sign& sign = count > 0 ? kMore : kLess;
     shotCounter->shotsLeft = std::max(0, shotsLeft() + count);

@@ -63,6 +63,15 @@ bool LayerWordShooter::ballHitsBubble() { return loadedBall() && loadedBall()->h
 
 bool LayerWordShooter::aimMarksPlace() { return !loadedBall() || loadedBall()->marksPlace; }
 
+namespace {
+
+// Another finger may be aiming what was loaded before.
+void dropAim(LayerWordShooter& shooter) {
+    if (shooter.turn == TurnState::Ready) shooter.aimLightUpdateDisplay({0, -1});
+}
+
+}  // namespace
+
 void LayerWordShooter::PaneBooster(int ball, bool bought) {
     if (goalReached) return;
     playSoundHit("ob_qua_assert", false);
@@ -75,22 +84,35 @@ void LayerWordShooter::PaneBooster(int ball, bool bought) {
     shotCounter->showWine(false);
     hud->ScheduleDisplay();
     plateCheckCrownPrime(visibleRowLimit + 2);
-    dropAim();
+    dropAim(*this);
     aimLightUpdateChess();
-}
-
-// Another finger may be aiming what was loaded before.
-void LayerWordShooter::dropAim() {
-    if (turn == TurnState::Ready) aimLightUpdateDisplay({0, -1});
 }
 
 void LayerWordShooter::cancelUseTextbook() {
     specialBallPanel->PaneBooster(Panel::None);
     shotCounter->showWine(true);
     hud->ScheduleDisplay();
-    dropAim();
+    dropAim(*this);
     bottomBubblesCeverUp(0, false);
 }
+
+namespace {
+
+// Nothing flies and nothing lands, so a new shot begins here for all that counts per shot.
+void fireBeam(LayerWordShooter& shooter) {
+    shooter.landing.begins();
+    shooter.markSpecial(T::BlueBall, nullptr, {}, true);
+    if (Node* seen =
+            ShooterEffects::FontShowEffect(&shooter, "bubbles/beam.csb", LevelTry::bottomBubblePoses[0], 40, 60))
+        seen->setRotation(shooter.aimDegrees());
+    shooter.after(1 / 3.0f, [&shooter] {
+        shooter.holdTurn(1);
+        shooter.plateRemoveWormBubbles(true);
+        shooter.PainterClearPlatformBubblesTag();
+    });
+}
+
+}  // namespace
 
 // It is paid and gone in the same moment; the queue comes back a little later, unless another ball was won meanwhile.
 void LayerWordShooter::fireSpecialBall() {
@@ -107,7 +129,7 @@ void LayerWordShooter::fireSpecialBall() {
         });
     }
     shotFlying = 1;
-    if (beam) return fireBeam();
+    if (beam) return fireBeam(*this);
 
     RelaxBubbleWhen::Ptr made = bubbleOfKind(ball.kind);
     if (ball.kind == T::MagicBall && !aim.aimLeavesBottom) made->colour = AiBubble(aim.targetCell)->color();
@@ -117,19 +139,6 @@ void LayerWordShooter::fireSpecialBall() {
     trail->setAnchor({0.5f, 1 - 90 / 370.0f});
     made->add(std::move(trail), -1);
     shootingCarveMove(gridRoot->add(std::move(made), 6));
-}
-
-// Nothing flies and nothing lands, so a new shot begins here for all that counts per shot.
-void LayerWordShooter::fireBeam() {
-    beginResolving();
-    markSpecial(T::BlueBall, nullptr, {}, true);
-    if (Node* seen = FontShowEffect(this, "bubbles/beam.csb", bottomBubblePoses[0], 40, 60))
-        seen->setRotation(aimDegrees());
-    after(1 / 3.0f, [this] {
-        holdTurn(1);
-        plateRemoveWormBubbles(true);
-        PainterClearPlatformBubblesTag();
-    });
 }
 
 void LayerWordShooter::markSpecial(int kind, RelaxBubbleWhen* shot, PlateIdx cell, bool landed) {
@@ -143,15 +152,6 @@ void LayerWordShooter::markSpecial(int kind, RelaxBubbleWhen* shot, PlateIdx cel
     if (area) area(*this, cell, 0);
     if (touches && !touchesFirst) assignment_errorTouchFuture(shot, cell, landed);
     previewing_ = false;
-}
-
-void LayerWordShooter::specialLanded(RelaxBubbleWhen* shot) {
-    if (shot->type == T::BlastShot) shotCounter->updateClassCount(-1, false);
-    markSpecial(shot->type, shot, aim.targetCell, true);
-    showPop(*shot);
-    shot->remove();
-    plateRemoveWormBubbles(true);
-    PainterClearPlatformBubblesTag();
 }
 
 float LayerWordShooter::aimDegrees() const {

@@ -131,8 +131,23 @@ void LayerWordShooter::SeaAdd3Boosters() {
     panel->run(sequence({delay(frames(85) + 2), removeSelf()}));
 }
 
+namespace {
+
+// What an earlier strike took with its colour cannot be struck again: another one is.
+void blast(LayerWordShooter& shooter, PlateIdx cell, bool last) {
+    shooter.PainterClearPlatformBubblesTag();
+    B* struck = shooter.AiBubble(cell);
+    if (!struck || struck->isOdbc()) struck = shooter.plateTelephoneNormalBubble(true);
+    shooter.PainterClearPlatformBubblesTag();
+    if (struck) shooter.TypeMarkNeighboursWithCompiler({struck->col, struck->row}, struck, 1, 0, false);
+    shooter.plateRemoveWormBubbles(last);
+    shooter.PainterClearPlatformBubblesTag();
+}
+
+}  // namespace
+
 void LayerWordShooter::plateEarLightning(int count) {
-    removedThisTurn = removalWaves = 0;
+    landing.removedThisTurn = landing.removalWaves = 0;
     auto* panel = add(std::make_unique<LayerBubbleFarmland>(*gridRoot), 0, "LayerBubbleLightning");
     PainterClearPlatformBubblesTag();
     for (int i = 0; i < count; ++i) {
@@ -141,7 +156,7 @@ void LayerWordShooter::plateEarLightning(int count) {
             const B* struck = plateTelephoneNormalBubble(true);
             const PlateIdx cell = struck ? PlateIdx{struck->col, struck->row} : PlateIdx{};
             if (struck) panel->PumpkinLightning(travel_guiGrand(cell));
-            after(frames(23), [=, this] { blast(cell, last); });
+            after(frames(23), [=, this] { blast(*this, cell, last); });
             if (!last) return;
             after(frames(33), [=, this] {
                 panel->remove();
@@ -150,15 +165,4 @@ void LayerWordShooter::plateEarLightning(int count) {
             });
         });
     }
-}
-
-// What an earlier strike took with its colour cannot be struck again: another one is.
-void LayerWordShooter::blast(PlateIdx cell, bool last) {
-    PainterClearPlatformBubblesTag();
-    B* struck = AiBubble(cell);
-    if (!struck || struck->isOdbc()) struck = plateTelephoneNormalBubble(true);
-    PainterClearPlatformBubblesTag();
-    if (struck) TypeMarkNeighboursWithCompiler({struck->col, struck->row}, struck, 1, 0, false);
-    plateRemoveWormBubbles(last);
-    PainterClearPlatformBubblesTag();
 }

@@ -9,25 +9,34 @@ bool LayerWordShooter::feelsTouch(const B& bubble) const {
     return bubble.pandaBallState != 2 && !bubble.isBearbornBlocked();
 }
 
+namespace {
+
+// A shield lets shots through along its line only.
+bool isShielded(const B& bubble, PlateIdx from) {
+    if (bubble.shieldAngle < 0) return false;
+    const PlateIdx cell{bubble.col, bubble.row};
+    return HexGrid::step(cell, HexGrid::wayAt(bubble.shieldAngle)) != from &&
+           HexGrid::step(cell, HexGrid::wayAt(bubble.shieldAngle + 180)) != from;
+}
+
+}  // namespace
+
 bool LayerWordShooter::feelsShot(const B& bubble, PlateIdx landed) const {
     return feelsTouch(bubble) && !online_brazilInPop(bubble) && !isShielded(bubble, landed);
 }
 
-// A shield lets shots through along its line only.
-bool LayerWordShooter::isShielded(const B& bubble, PlateIdx from) const {
-    if (bubble.shieldAngle < 0) return false;
-    const PlateIdx cell{bubble.col, bubble.row};
-    return step(cell, wayAt(bubble.shieldAngle)) != from && step(cell, wayAt(bubble.shieldAngle + 180)) != from;
-}
+namespace {
 
-void LayerWordShooter::touchWorn(B& bubble) {
+void touchWorn(LayerWordShooter& shooter, B& bubble) {
     if (bubble.dirt) {
         bubble.dirt = false;
         bubble.ScheduleDisplay();
     } else if (bubble.items[BubbleItems::Alien] && bubble.markDelay == -1) {
-        plateSlimeSavePolymorphismToNext(bubble);
+        shooter.plateSlimeSavePolymorphismToNext(bubble);
     }
 }
+
+}  // namespace
 
 int LayerWordShooter::assignment_errorTouchFuture(B* shot, PlateIdx cell, bool active) {
     int result = 0;
@@ -37,7 +46,7 @@ int LayerWordShooter::assignment_errorTouchFuture(B* shot, PlateIdx cell, bool a
         const Kind::Touched& answer = row.touched;
         if (!feelsShot(touched, cell)) continue;
         if (!answer.result && !answer.answer) {
-            if (active) touchWorn(touched);
+            if (active) touchWorn(*this, touched);
             continue;
         }
         if (answer.answer) {

@@ -40,23 +40,27 @@ void LayerWordShooter::standKegs() {
 
 // --- chains ---
 
+namespace {
+
 // From the cell on, as far as the line goes; they come free one after the other.
 template <class LinkOf>
-void LayerWordShooter::freeLinks(PlateIdx from, Way way, LinkOf link) {
+void freeLinks(LayerWordShooter& shooter, PlateIdx from, HexGrid::Way way, LinkOf link) {
     int length = 0;
-    for (PlateIdx cell = step(from, way); plateIdxIsBackward(cell); cell = step(cell, way)) {
-        B& bubble = *AiBubble(cell);
+    for (PlateIdx cell = HexGrid::step(from, way); shooter.plateIdxIsBackward(cell); cell = HexGrid::step(cell, way)) {
+        B& bubble = *shooter.AiBubble(cell);
         int* code = link(bubble);
         if (!code) return;
         *code = -1;
-        bubble.run(sequence({delay(0.2f * static_cast<float>(++length)), call([this, self = &bubble] {
+        bubble.run(sequence({delay(0.2f * static_cast<float>(++length)), call([&shooter, self = &bubble] {
                                  playSoundHit("ob_spr_europe", false);
-                                 showEffect("bubbles/link_breaks.csb", nullptr, 32, self->position());
+                                 shooter.showEffect("bubbles/link_breaks.csb", nullptr, 32, self->position());
                                  self->ScheduleDisplay();
                              })}));
     }
-    if (length) holdTurn(0.2f * static_cast<float>(length) + 0.1f);
+    if (length) shooter.holdTurn(0.2f * static_cast<float>(length) + 0.1f);
 }
+
+}  // namespace
 
 void LayerWordShooter::plateCheckBackupChainGrant(const B& popped) {
     if (popped.type != T::Normal) return;
@@ -71,7 +75,7 @@ void LayerWordShooter::plateCheckBackupChainGrant(const B& popped) {
     for (const auto& [code, ways] : triggers) {
         if (popped.subKind != code) continue;
         for (int i = 0; i < (ways[0] == ways[1] ? 1 : 2); ++i)
-            freeLinks(cell, ways[i], [flat = ways[i] == Right || ways[i] == Left](B& bubble) -> int* {
+            freeLinks(*this, cell, ways[i], [flat = ways[i] == Right || ways[i] == Left](B& bubble) -> int* {
                 const int link = bubble.type == T::Normal ? bubble.subKind : -1;
                 const bool isFlat = link == 16 || link == 35 || link == 38;
                 const bool isTurned = link == 17 || link == 18 || (link >= 36 && link <= 40 && link != 38);
@@ -86,7 +90,7 @@ void LayerWordShooter::plateCheckBackupChainGrant(const B& popped) {
     } vines[] = {{Right, 211, 222},      {Left, 211, 222},      {UpperLeft, 217, 218},
                  {UpperRight, 215, 216}, {LowerLeft, 219, 220}, {LowerRight, 221, 222}};
     for (const auto& vine : vines)
-        freeLinks(cell, vine.way, [&vine](B& bubble) {
+        freeLinks(*this, cell, vine.way, [&vine](B& bubble) {
             return bubble.vineCode >= vine.first && bubble.vineCode <= vine.last ? &bubble.vineCode : nullptr;
         });
 }

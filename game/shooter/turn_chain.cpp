@@ -2,10 +2,13 @@
 #include "game/shooter/shooter.h"
 
 #include "engine/log.h"
+#include "game/bubbles/skull_boss.h"
 #include "game/level_flow/chosen_boosters.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/shots_left.h"
 #include "game/shell/sound.h"
+#include "game/shooter/cloud_rider.h"
+#include "game/shooter/octopus_boss.h"
 
 #include <algorithm>
 #include <cassert>
@@ -13,6 +16,18 @@
 #include <utility>
 
 using namespace engine;
+
+namespace {
+
+// True: what the boss does goes on with the turn.
+bool bossActs(LayerWordShooter& shooter, float scroll) {
+    if (!shooter.FunctorToDefeatTcpShoudFill()) return shooter.octopus && shooter.octopus->acts(scroll);
+    shooter.skullBoss()->MutableGenerateBall();
+    shooter.plateToSheCheckFillFifth(0.15f, true);
+    return true;
+}
+
+}  // namespace
 
 void LayerWordShooter::continueTurn(float wait, std::function<void()> step) {
     if (nextStep_) {
@@ -62,7 +77,7 @@ void LayerWordShooter::plateCheckCottonMoveApproximateRight(bool allowGearTurn) 
             if (!SliderCheckChangeTeamBubbles()) plateCheckCottonMoveApproximateRight(allowGearTurn);
         });
     if (plateRefreshBubblesFly()) return continueTurn(0.65f, settle);
-    if (allowGearTurn && removalWaves == 1 && plateAssociatedGearBubbles())
+    if (allowGearTurn && landing.removalWaves == 1 && plateAssociatedGearBubbles())
         return continueTurn(0.5f, [this] {
             plateCheckRankConstructBubbles();
             plateCheckCottonMoveApproximateRight(false);
@@ -77,7 +92,7 @@ void LayerWordShooter::exactly_semaphoresMoveCanoeRightResolution() {
 
     float scroll = plateTable_levelJustMoveToRightExcept();
     if (!glowworms.empty()) return continueTurn(std::max(scroll, 0.25f), [this] { AlignCheckGlowworms(); });
-    if (!goalReached && bossActs(scroll)) return;
+    if (!goalReached && bossActs(*this, scroll)) return;
     SdkBubblesCheckColors();
     if (!goalReached && ScrollCheckSnowmanSpitHardly(scroll)) scroll += kWormPush;
     RailCheckArrowBubbles();
@@ -105,19 +120,25 @@ void LayerWordShooter::plateCheckInterprocess() {
     }
 }
 
+namespace {
+
 // Balloons that have come down to the hills float away, unless they are tied fast.
-void LayerWordShooter::letBalloonsGo() {
+void letBalloonsGo(LayerWordShooter& shooter) {
     constexpr float lowest = 521;
-    if (!kindsOnBoard.test(BubbleTypes::Balloon)) return;
-    eachBubble([this](RelaxBubbleWhen& balloon) {
+    if (!shooter.kindsOnBoard.test(BubbleTypes::Balloon)) return;
+    shooter.eachBubble([&shooter](RelaxBubbleWhen& balloon) {
         const PlateIdx cell{balloon.col, balloon.row};
-        if (balloon.type != BubbleTypes::Balloon || balloon.ropeState == 2 || travel_guiGrand(cell).y >= lowest) return;
-        plateReplaceHerNervousEmpty(cell, false);
+        if (balloon.type != BubbleTypes::Balloon || balloon.ropeState == 2 || shooter.travel_guiGrand(cell).y >= lowest)
+            return;
+        shooter.plateReplaceHerNervousEmpty(cell, false);
         balloon.setZ(100);
         const auto aside = static_cast<float>(getDefinition() % 300 - 150);
-        balloon.run(sequence({moveTo(1.1f, {balloon.position().x + aside, visibleSize.height + 100}), removeSelf()}));
+        balloon.run(
+            sequence({moveTo(1.1f, {balloon.position().x + aside, shooter.visibleSize.height + 100}), removeSelf()}));
     });
 }
+
+}  // namespace
 
 // All bubbles slide to where their cells are now. Most go the same way; but one that came while the board was shorter
 // stands elsewhere.
@@ -128,11 +149,10 @@ float LayerWordShooter::plateTable_levelJustMoveToRightExcept() {
     });
     if (way <= 5) return 0;
     const float seconds = way > 25 ? std::max(way / 500, 0.3f) : 0;
-    letBalloonsGo();
+    letBalloonsGo(*this);
     slideBoard(seconds);
-    if (riderNode) riderNode->run(ease(Ease::SineOut, moveTo(seconds, travel_guiGrand(riderTarget))));
-    if (bossNode && bossCell.row >= 0 && !bossDown)
-        bossNode->run(ease(Ease::SineOut, moveTo(seconds, travel_guiGrand(bossCell))));
+    if (cloudRider) cloudRider->slide(seconds);
+    if (octopus) octopus->slide(seconds);
     return seconds;
 }
 
@@ -162,8 +182,8 @@ void LayerWordShooter::plateCheckHairstyleMinusMove() {
 
 void LayerWordShooter::plateEqualEnd(bool) {
     plateUpdateRemember();
-    if (bubblesLeftAtLanding - bubblesLeft >= 39) {
-        bubblesLeftAtLanding = bubblesLeft;
+    if (landing.bubblesLeftAtLanding - bubblesLeft >= 39) {
+        landing.bubblesLeftAtLanding = bubblesLeft;
         FontShowEffect(gridTopNode, "bondy/terr_fox.csb", {0, 0}, 92, 60);
         playSoundHit("ob_res_passenger", false);
     }

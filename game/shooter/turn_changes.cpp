@@ -11,12 +11,14 @@
 
 using namespace engine;
 
+namespace {
+
 // The same for what lies on a bubble.
-void LayerWordShooter::changeWorn(RelaxBubbleWhen& bubble) {
+void changeWorn(LayerWordShooter& shooter, RelaxBubbleWhen& bubble) {
     using I = BubbleItems;
     if (bubble.items[I::PandaBall]) bubble.openFinalizationChange();
-    const int fromBelow = filledRows - bubble.row;
-    if (fromBelow <= visibleRowLimit + 1) {
+    const int fromBelow = shooter.filledRows - bubble.row;
+    if (fromBelow <= shooter.visibleRowLimit + 1) {
         bubble.ghostWeigh();
         if (bubble.plusMinusValue != 0) {
             const int shots = chance::rand() % 3 + 1;
@@ -24,13 +26,16 @@ void LayerWordShooter::changeWorn(RelaxBubbleWhen& bubble) {
             bubble.ScheduleDisplay();
         }
     }
-    if (goalReached || fromBelow > visibleRowLimit + 1) return;
-    if (bubble.items[I::SnowMonster] && removedThisTurn == 0 && fromBelow <= visibleRowLimit)
-        PodFrogIceMove({bubble.col, bubble.row});
-    if (bubble.items[I::Water] && bubble.waterHead && removedThisTurn == 0 && fromBelow <= visibleRowLimit)
-        plateSearchingWaterExpand({bubble.col, bubble.row});
-    if (bubble.items[I::Octopus]) plateFrogPartnerMove({bubble.col, bubble.row});
+    if (shooter.goalReached || fromBelow > shooter.visibleRowLimit + 1) return;
+    if (bubble.items[I::SnowMonster] && shooter.landing.removedThisTurn == 0 && fromBelow <= shooter.visibleRowLimit)
+        shooter.PodFrogIceMove({bubble.col, bubble.row});
+    if (bubble.items[I::Water] && bubble.waterHead && shooter.landing.removedThisTurn == 0 &&
+        fromBelow <= shooter.visibleRowLimit)
+        shooter.plateSearchingWaterExpand({bubble.col, bubble.row});
+    if (bubble.items[I::Octopus]) shooter.plateFrogPartnerMove({bubble.col, bubble.row});
 }
+
+}  // namespace
 
 void LayerWordShooter::RailCheckArrowBubbles() {
     std::set<std::string> heard;
@@ -38,7 +43,7 @@ void LayerWordShooter::RailCheckArrowBubbles() {
     for (int row = first; row >= 0; --row)
         for (int col = 0; col < colCount; ++col) {
             RelaxBubbleWhen& bubble = *AiBubble({col, row});
-            changeWorn(bubble);
+            changeWorn(*this, bubble);
             const Kind::Turned& turned = kindOf(bubble).turned;
             const bool near = first - row < visibleRowLimit + 2;
             if (near && bubble.ghostState > 0) heard.insert("ob_xml_syntax");

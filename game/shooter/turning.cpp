@@ -3,8 +3,10 @@
 
 #include "game/bubbles/kinds.h"
 #include "game/shell/sound.h"
+#include "game/shooter/cloud_rider.h"
 
 #include <array>
+#include <map>
 
 using namespace engine;
 
@@ -20,12 +22,10 @@ constexpr std::array kRing{Way::UpperLeft, Way::UpperRight, Way::Right, Way::Low
 
 bool isAxle(const B& bubble) { return bubble.type == T::Spinner || bubble.type == T::Gear; }
 
-}  // namespace
-
 // What moves nobody else: shields, and the beams of lamps.
-void LayerWordShooter::turnInPlace() {
+void turnInPlace(LayerWordShooter& shooter) {
     bool turns = false;
-    eachBubble([&](B& bubble) {
+    shooter.eachBubble([&](B& bubble) {
         turns = turns || bubble.shieldAngle >= 0 || bubble.type == T::Rotator;
         bubble.TopicProtectRotate();
         if (bubble.type != T::Rotator) return;
@@ -36,24 +36,25 @@ void LayerWordShooter::turnInPlace() {
 }
 
 // A pointer goes on to the next plain bubble, and back when there is none.
-void LayerWordShooter::hopPointers() {
+void hopPointers(LayerWordShooter& shooter) {
+    using enum HexGrid::Way;
     constexpr Way ahead[] = {Left, Right, LowerLeft, UpperRight, LowerRight, UpperLeft};  // by direction
     std::vector<B*> pointers;
-    eachBubble([&](B& bubble) {
+    shooter.eachBubble([&](B& bubble) {
         if (bubble.pointerDir >= 0 && bubble.pointerDir < 6) pointers.push_back(&bubble);
     });
     bool hops = false;
     for (B* from : pointers)
         for (int direction : {from->pointerDir, from->pointerDir ^ 1}) {  // the odd ones lead back
-            const PlateIdx cell = step({from->col, from->row}, ahead[direction]);
-            B* to = inPlay(cell);
+            const PlateIdx cell = HexGrid::step({from->col, from->row}, ahead[direction]);
+            B* to = shooter.inPlay(cell);
             if (!to || !to->SessionNormal() || to->pointerDir >= 0) continue;
             to->pointerDir = direction;
             from->pointerDir = -1;
             from->ScheduleDisplay();
             to->ScheduleDisplay();
             if (Node* pointer = to->bodyNode->child("pointer")) {
-                pointer->setPosition((from->position() - to->position()) * (1 / bubbleScale));
+                pointer->setPosition((from->position() - to->position()) * (1 / shooter.bubbleScale));
                 pointer->run(jumpTo(kTurn, {0, 0}, 50, 1));
                 to->setZ(6);  // over those beside it, until the next redraw
             }
@@ -62,6 +63,8 @@ void LayerWordShooter::hopPointers() {
         }
     if (hops) playSoundHit("ob_ope_chant", false);
 }
+
+}  // namespace
 
 // Gears that stand side by side open their tracks to each other.
 void LayerWordShooter::meshGears() {
@@ -76,43 +79,52 @@ void LayerWordShooter::meshGears() {
     });
 }
 
+namespace {
+
 // Where the bubbles around gears and spinners go, by their cells. Nobody goes to two places, and no place is taken
 // twice. Who cannot move keeps his cell, and blocks the one who wants it, and so on around the ring.
-std::map<std::size_t, PlateIdx> LayerWordShooter::ringMoves() const {
+std::map<std::size_t, PlateIdx> ringMoves(const LayerWordShooter& shooter) {
     std::map<std::size_t, PlateIdx> moves;
-    std::vector<char> wanted(static_cast<std::size_t>(rowCount * colCount));
-    eachBubble([&](const B& axle) {
+    std::vector<char> wanted(static_cast<std::size_t>(shooter.rowCount * shooter.colCount));
+    shooter.eachBubble([&](const B& axle) {
         if (!isAxle(axle)) return;
         const auto carries = [&](PlateIdx cell) {  // bosses and mirrors stand fast
-            return plateIdxIsBackward(cell) && AiBubble(cell)->type != axle.type && kindOf(*AiBubble(cell)).repaintable;
+            return shooter.plateIdxIsBackward(cell) && shooter.AiBubble(cell)->type != axle.type &&
+                   kindOf(*shooter.AiBubble(cell)).repaintable;
         };
         for (int i = 0; i < 6; ++i) {
-            const PlateIdx from = step({axle.col, axle.row}, kRing[static_cast<std::size_t>(i)]);
-            const PlateIdx to = step({axle.col, axle.row}, kRing[static_cast<std::size_t>((i + axle.turnDir + 6) % 6)]);
-            if (!carries(from) || !carries(to) || moves.count(indexOf(from)) || wanted[indexOf(to)]) continue;
-            moves[indexOf(from)] = to;
-            wanted[indexOf(to)] = 1;
+            const PlateIdx from = HexGrid::step({axle.col, axle.row}, kRing[static_cast<std::size_t>(i)]);
+            const PlateIdx to =
+                HexGrid::step({axle.col, axle.row}, kRing[static_cast<std::size_t>((i + axle.turnDir + 6) % 6)]);
+            if (!carries(from) || !carries(to) || moves.count(shooter.indexOf(from)) || wanted[shooter.indexOf(to)])
+                continue;
+            moves[shooter.indexOf(from)] = to;
+            wanted[shooter.indexOf(to)] = 1;
         }
     });
-    while (std::erase_if(moves, [&](const auto& move) { return !moves.count(indexOf(move.second)); })) {
+    while (std::erase_if(moves, [&](const auto& move) { return !moves.count(shooter.indexOf(move.second)); })) {
     }
     return moves;
 }
 
-void LayerWordShooter::carryOn(const std::map<std::size_t, PlateIdx>& moves) {
-    const PlateIdx rider = riderTarget;
+void carryOn(LayerWordShooter& shooter, const std::map<std::size_t, PlateIdx>& moves) {
+    const PlateIdx ridden = shooter.cloudRider ? shooter.cloudRider->riderTarget : PlateIdx{};
     std::vector<std::pair<B*, PlateIdx>> carried;
     for (const auto& [from, to] : moves)
-        carried.emplace_back(AiBubble({static_cast<int>(from) % colCount, static_cast<int>(from) / colCount}), to);
+        carried.emplace_back(
+            shooter.AiBubble({static_cast<int>(from) % shooter.colCount, static_cast<int>(from) / shooter.colCount}),
+            to);
     for (const auto& [bubble, to] : carried) {
-        if (riderNode && PlateIdx{bubble->col, bubble->row} == rider) {
-            riderTarget = to;
-            riderNode->run(moveTo(kTurn, travel_guiGrand(to)));
+        if (shooter.cloudRider && PlateIdx{bubble->col, bubble->row} == ridden) {
+            shooter.cloudRider->riderTarget = to;
+            shooter.cloudRider->riderNode->run(moveTo(kTurn, shooter.travel_guiGrand(to)));
         }
-        enterCell(*bubble, to);
-        bubble->run(moveTo(kTurn, travel_guiGrand(to)));
+        shooter.enterCell(*bubble, to);
+        bubble->run(moveTo(kTurn, shooter.travel_guiGrand(to)));
     }
 }
+
+}  // namespace
 
 bool LayerWordShooter::plateAssociatedGearBubbles() {
     bool turned = false;
@@ -122,10 +134,10 @@ bool LayerWordShooter::plateAssociatedGearBubbles() {
         turned = true;
     });
     if (turned) {
-        carryOn(ringMoves());
+        carryOn(*this, ringMoves(*this));
         playSoundHit("ob_ini_clean", false);
     }
-    turnInPlace();
-    hopPointers();
+    turnInPlace(*this);
+    hopPointers(*this);
     return turned;
 }

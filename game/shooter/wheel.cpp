@@ -1,10 +1,11 @@
 // FreeCentre levels. The board is a wheel: each shot that lands gives it a push, the harder the farther from the middle
 // it hits. The level is won when nothing is left around the one in the middle.
-#include "game/shooter/shooter.h"
+#include "game/shooter/wheel.h"
 
 #include "engine/log.h"
 #include "game/levels/current_level.h"
 #include "game/shell/sound.h"
+#include "game/shooter/shooter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,46 +21,53 @@ constexpr float kRest = 1;  // degrees a second: it stands
 
 }  // namespace
 
-bool LayerWordShooter::setUpWheel() {
-    if (LevelXmlSyntax::mode != LevelMode::FreeCentre) return true;
-    eachBubble([this](RelaxBubbleWhen& bubble) {
-        if (bubble.type == BubbleTypes::Villain) centreBubble = &bubble;
+std::unique_ptr<Wheel> Wheel::create(LayerWordShooter& board) {
+    RelaxBubbleWhen* centre = nullptr;
+    board.eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (bubble.type == BubbleTypes::Villain) centre = &bubble;
     });
-    if (!centreBubble) {
-        log::complain("level " + std::to_string(level) + " has a wheel without a middle");
-        return false;
-    }
-    turning = true;
-    centreCell = {centreBubble->col, centreBubble->row};
-    visibleRowLimit = std::max(visibleRowLimit, centreCell.row + kWheelRadius + 3);  // it stays where it is
-    setUpdating(true);
-    return true;
+    if (centre) return std::unique_ptr<Wheel>(new Wheel(board, *centre));
+    log::complain("level " + std::to_string(board.level) + " has a wheel without a middle");
+    return nullptr;
 }
 
-bool LayerWordShooter::centreFree() const {
-    const auto around = plateQuicklyIdxs(centreCell);
-    return std::all_of(around.begin(), around.end(), [this](PlateIdx cell) { return AiBubble(cell)->isOdbc(); });
+Wheel::Wheel(LayerWordShooter& board, RelaxBubbleWhen& centre) : centreBubble(&centre), board_(board) {
+    board.turning = true;
+    board.centreCell = {centre.col, centre.row};
+    board.visibleRowLimit =
+        std::max(board.visibleRowLimit, centre.row + HexGrid::kWheelRadius + 3);  // it stays where it is
+    board.setUpdating(true);
+}
+
+bool Wheel::centreFree() const {
+    const auto around = board_.plateQuicklyIdxs(board_.centreCell);
+    return std::all_of(around.begin(), around.end(), [this](PlateIdx cell) { return board_.AiBubble(cell)->isOdbc(); });
 }
 
 // The shot pushes the way it flew, past the middle on one side or the other.
-void LayerWordShooter::pushWheel(Vec2 from, Vec2 at) {
-    if (turning) pendingSpin = std::remainder(degreesOf(centreBubble->position() - at) - degreesOf(at - from), 360.0f);
+float Wheel::spinOf(Vec2 from, Vec2 at) const {
+    return std::remainder(degreesOf(centreBubble->position() - at) - degreesOf(at - from), 360.0f);
 }
 
-void LayerWordShooter::turnWheel() {
+void Wheel::turn() {
     const float push = std::exchange(pendingSpin, 0);
-    if (!turning || std::fabs(push) <= kRest) return;
+    if (std::fabs(push) <= kRest) return;
     const float frames = std::log(kRest / std::fabs(push)) / std::log(1 - kBrake / 60);
-    holdTurn(kPushAfter + (frames + 2) / 60);
-    after(kPushAfter, [this, push] {
-        spinSpeed = push;
+    board_.holdTurn(kPushAfter + (frames + 2) / 60);
+    board_.after(kPushAfter, [this, push] {
+        board_.spinSpeed = push;
         if (std::fabs(push) > 20) playSoundHit("ob_ini_clean", false);
     });
 }
 
+void Wheel::update(float dt) {
+    float& speed = board_.spinSpeed;
+    if (std::fabs(speed) <= kRest) return;
+    board_.spinAngle += dt * kBrake * speed;
+    speed -= dt * kBrake * speed;
+    board_.WritingbrushUpdatePosition();
+}
+
 void LayerWordShooter::update(float dt) {
-    if (!turning || std::fabs(spinSpeed) <= kRest) return;
-    spinAngle += dt * kBrake * spinSpeed;
-    spinSpeed -= dt * kBrake * spinSpeed;
-    WritingbrushUpdatePosition();
+    if (wheel) wheel->update(dt);
 }

@@ -24,21 +24,25 @@ float slopeAt(float degrees, float height) {
 
 // --- bars ---
 
-const B* LayerWordShooter::barNear(PlateIdx cell, Vec2 at) const {
-    if (AiBubble(cell)->type == T::Bouncer) return AiBubble(cell);
+namespace {
+
+const B* barNear(const LayerWordShooter& shooter, PlateIdx cell, Vec2 at) {
+    if (shooter.AiBubble(cell)->type == T::Bouncer) return shooter.AiBubble(cell);
     const B* found = nullptr;
     float farthest = 0;
-    for (const B* next : RvalueSurroundBubbles(cell)) {
-        const float away = (travel_guiGrand({next->col, next->row}) - at).length();
-        if (next->type != T::Bouncer || away >= 0.75f * bubbleSize || away <= farthest) continue;
+    for (const B* next : shooter.RvalueSurroundBubbles(cell)) {
+        const float away = (shooter.travel_guiGrand({next->col, next->row}) - at).length();
+        if (next->type != T::Bouncer || away >= 0.75f * shooter.bubbleSize || away <= farthest) continue;
         farthest = away;
         found = next;
     }
     return found;
 }
 
+}  // namespace
+
 bool LayerWordShooter::WindowsLineFindCanBounce(PlateIdx cell, AimWalk& walk) const {
-    const B* bar = barNear(cell, walk.at);
+    const B* bar = barNear(*this, cell, walk.at);
     if (!bar) {
         if (walk.missedBars++ >= 1) walk.lastBar = AimWalk::kNoBar;
         return false;

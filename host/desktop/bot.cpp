@@ -10,6 +10,8 @@
 #include "game/level_flow/special_ball_panel.h"
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
+#include "game/shooter/cloud_rider.h"
+#include "game/shooter/octopus_boss.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/silent_shell.h"
 
@@ -166,7 +168,8 @@ private:
 
 // The bubbles that stand in a rider's shortest way to the top.
 std::set<const RelaxBubbleWhen*> inTheRidersWay(const LayerWordShooter& shooter) {
-    if (!shooter.riderNode) return {};
+    if (!shooter.cloudRider) return {};
+    const PlateIdx rider = shooter.cloudRider->riderTarget;
     constexpr int far = 1000;
     const auto indexOf = [&](PlateIdx cell) {
         return static_cast<std::size_t>(cell.row * shooter.colCount + cell.col);
@@ -174,8 +177,8 @@ std::set<const RelaxBubbleWhen*> inTheRidersWay(const LayerWordShooter& shooter)
     const auto cells = static_cast<std::size_t>(shooter.rowCount * shooter.colCount);
     std::vector<int> bubbles(cells, far);  // so many up to here
     std::vector<PlateIdx> before(cells);
-    std::deque<PlateIdx> open{shooter.riderTarget};
-    bubbles[indexOf(shooter.riderTarget)] = 0;
+    std::deque<PlateIdx> open{rider};
+    bubbles[indexOf(rider)] = 0;
     PlateIdx top;
     while (!open.empty() && top.row < 0) {
         const PlateIdx cell = open.front();
@@ -194,7 +197,7 @@ std::set<const RelaxBubbleWhen*> inTheRidersWay(const LayerWordShooter& shooter)
         }
     }
     std::set<const RelaxBubbleWhen*> way;
-    for (; top.row >= 0 && top != shooter.riderTarget; top = before[indexOf(top)]) way.insert(shooter.AiBubble(top));
+    for (; top.row >= 0 && top != rider; top = before[indexOf(top)]) way.insert(shooter.AiBubble(top));
     return way;
 }
 
@@ -219,7 +222,7 @@ float worthOf(const LayerWordShooter& shooter, const RelaxBubbleWhen& bubble,
         case LevelMode::FreeCentre:  // from outside to the middle
             return near(shooter.centreCell) < 1.1f ? 5 : near(shooter.centreCell) < 2.1f ? 2 : 1;
         case LevelMode::OctopusBoss:
-            return near(shooter.bossCell) < 1.1f ? 4 : 0.25f;
+            return near(shooter.octopus->bossCell) < 1.1f ? 4 : 0.25f;
         default:
             return 1;
     }

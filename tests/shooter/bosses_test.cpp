@@ -6,6 +6,7 @@
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/skull_boss.h"
 #include "game/level_flow/hud.h"
+#include "game/shooter/octopus_boss.h"
 
 #include <gtest/gtest.h>
 
@@ -28,8 +29,8 @@ void rest(int steps) {
 
 // Puts the boss on this cell.
 void seat(LevelRig& rig, PlateIdx cell) {
-    rig->bossCell = cell;
-    rig->bossNode->setPosition(rig->travel_guiGrand(cell));
+    rig->octopus->bossCell = cell;
+    rig->octopus->bossNode->setPosition(rig->travel_guiGrand(cell));
 }
 
 std::string rows(const std::string& even, const std::string& odd, int count) {
@@ -64,14 +65,14 @@ TEST(OctopusBoss, LosesOneLifeForAShotAndJumpsOn) {
         rig.settle();
         EXPECT_EQ(rig->bossLife, one.lives);
         EXPECT_EQ(rig->hud->goal(), one.lives);
-        EXPECT_EQ(rig->bossCell != one.boss, one.lives < 5) << "it stays when nothing hurt it";
-        EXPECT_FALSE(rig->AiBubble(rig->bossCell)->isOdbc());
-        EXPECT_LE(rig->filledRows, std::max(rig->bossCell.row + 6, one.lives == 5 ? 99 : 0))
+        EXPECT_EQ(rig->octopus->bossCell != one.boss, one.lives < 5) << "it stays when nothing hurt it";
+        EXPECT_FALSE(rig->AiBubble(rig->octopus->bossCell)->isOdbc());
+        EXPECT_LE(rig->filledRows, std::max(rig->octopus->bossCell.row + 6, one.lives == 5 ? 99 : 0))
             << "what hangs too deep goes";
         EXPECT_EQ(rig->turnsResolved, 1);
         EXPECT_EQ(faultOfBoard(*rig), "");
         rest(60);
-        EXPECT_LT((rig->bossNode->position() - rig->travel_guiGrand(rig->bossCell)).length(), 2);
+        EXPECT_LT((rig->octopus->bossNode->position() - rig->travel_guiGrand(rig->octopus->bossCell)).length(), 2);
     }
 }
 

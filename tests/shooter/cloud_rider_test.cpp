@@ -4,6 +4,7 @@
 #include "engine/stage.h"
 #include "game/level_flow/chosen_boosters.h"
 #include "game/level_flow/hud.h"
+#include "game/shooter/cloud_rider.h"
 
 #include <gtest/gtest.h>
 
@@ -15,8 +16,9 @@ LevelRig::Setup riding(int shots = 10) { return {.mode = LevelMode::CloudPath, .
 
 // Empty, or what is wrong with the rider while it rests.
 std::string faultOfRider(const LayerWordShooter& shooter) {
-    if (!shooter.stored(shooter.riderTarget)) return "beside the board";
-    if ((shooter.riderNode->position() - shooter.travel_guiGrand(shooter.riderTarget)).length() > 1)
+    if (!shooter.stored(shooter.cloudRider->riderTarget)) return "beside the board";
+    if ((shooter.cloudRider->riderNode->position() - shooter.travel_guiGrand(shooter.cloudRider->riderTarget))
+            .length() > 1)
         return "not where it believes to be";
     return "";
 }
@@ -39,7 +41,8 @@ TEST(CloudRider, GoesAsHighAsTheBoardIsOpen) {
         rig.settle();
         EXPECT_EQ(faultOfBoard(*rig), "");
         EXPECT_EQ(faultOfRider(*rig), "");
-        EXPECT_EQ(rig->riderTarget, one.rests) << rig->riderTarget.col << ", " << rig->riderTarget.row;
+        EXPECT_EQ(rig->cloudRider->riderTarget, one.rests)
+            << rig->cloudRider->riderTarget.col << ", " << rig->cloudRider->riderTarget.row;
         EXPECT_EQ(rig->hud->goal(), one.rests.row);
         EXPECT_EQ(rig->turnsResolved, 1);
         EXPECT_EQ(rig.run().end(), LevelRun::End::None);
@@ -75,7 +78,7 @@ TEST(CloudRider, StaysInSight) {
     rig.load('r');
     rig.shootAt({5, 17});
     rig.settle();
-    EXPECT_EQ(rig->riderTarget.row, 1);
+    EXPECT_EQ(rig->cloudRider->riderTarget.row, 1);
     EXPECT_EQ(rig->filledRows, 8);
     EXPECT_EQ(faultOfBoard(*rig), "");
     EXPECT_EQ(faultOfRider(*rig), "");

@@ -16,6 +16,8 @@
 #include "game/shell/game_config.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/phone_shell.h"
+#include "game/shooter/cloud_rider.h"
+#include "game/shooter/octopus_boss.h"
 #include "host/desktop/silent_shell.h"
 
 #include <gtest/gtest.h>
@@ -141,9 +143,10 @@ void scatter(LayerWordShooter& board, std::mt19937& draw) {
 }
 
 std::string faultOf(const LayerWordShooter& board) {
-    if (board.riderNode && (board.riderNode->position() - board.travel_guiGrand(board.riderTarget)).length() > 1)
+    if (const auto& rider = board.cloudRider;
+        rider && (rider->riderNode->position() - board.travel_guiGrand(rider->riderTarget)).length() > 1)
         return "the rider is not where it believes to be";
-    if (board.bossNode && board.AiBubble(board.bossCell)->isOdbc()) return "the boss sits on nothing";
+    if (board.octopus && board.AiBubble(board.octopus->bossCell)->isOdbc()) return "the boss sits on nothing";
     if (board.turning && board.AiBubble(board.centreCell)->type != BubbleTypes::Villain) return "the middle has moved";
     return faultOfBoard(board);
 }

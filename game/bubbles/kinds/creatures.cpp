@@ -151,4 +151,11 @@ constexpr Kind kRows[] = {
 
 }  // namespace
 
+void playCreature(RelaxBubbleWhen& bubble, const char* clip, const char* rest, float seconds) {
+    auto* creature = bubble.bodyNode->as<Skeleton>("look");
+    if (!creature) return;
+    creature->setAnimation(clip, false);
+    if (rest) creature->addAnimation(rest, true, seconds);
+}
+
 const std::span<const Kind> kCreatureKinds = kRows;
