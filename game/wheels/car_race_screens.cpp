@@ -108,10 +108,8 @@ void LayerCarCorner::chekCarDoTechnology() {
 
 void LayerCarCorner::checkEightUser() {
     if (!canRewardHooray()) return;
-    auto* prize = show<TerrificRewardMultiFrom>(*parent(), "rewards");
-    if (!prize) return;
-    prize->add(rewardItems(SdkRank()), takePrize());
-    prize->show();
+    const std::span<const Item> won = rewardItems(SdkRank());
+    showRewards(*parent(), {{won.begin(), won.end()}, takePrize()});
 }
 
 void Address_ofChampionRaceReward::init() {
