@@ -119,15 +119,10 @@ void HomeShop::take(int pack) {
     }
     const Owed owed = home_->take(pack);
     if (!owed || flies_) return;
-    std::vector<Prize> prizes;
-    const auto& goods = home_->content.freePacks[static_cast<std::size_t>(pack)];
     const auto& icons = icons_[static_cast<std::size_t>(pack)];
-    for (std::size_t i = 0; i < icons.size(); ++i) {
-        if (!icons[i]) continue;
-        prizes.push_back({goods[i], icons[i]->worldPosition()});
-        icons[i]->setOpacity(110);
-    }
-    flyPrizes(*parent(), prizes, owed);
+    flyFrom(*parent(), icons, home_->content.freePacks[static_cast<std::size_t>(pack)], owed);
+    for (Node* icon : icons)
+        if (icon) icon->setOpacity(110);
     part(card + "/buy")->setVisible(false);
     part(card + "/taken")->setVisible(true);
     flies_ = true;  // with the second one both are locked again

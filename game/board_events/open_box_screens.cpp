@@ -4,7 +4,6 @@
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/board_events/open_box_popups.h"
-#include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/economy/packs.h"
 #include "game/economy/reward_show.h"
@@ -217,9 +216,8 @@ void OpenBoxScreen::showRewardParameterize() {
 }
 
 void OpenBoxScreen::flyPrize(Node& shown) {
-    const Prize prize{won_.prize, shown.worldPosition()};
+    flyPrizes(*parent(), {{won_.prize, shown.worldPosition()}}, won_.owed);
     shown.setVisible(false);
-    flyPrizes(*parent(), {&prize, 1}, won_.owed);
 }
 
 // To the bar, and to the pass, where it opens a row.
@@ -243,13 +241,9 @@ void OpenBoxScreen::flyCrown(Node& shown) {
 }
 
 void OpenBoxScreen::flyStagePrizes() {
-    std::vector<Prize> prizes;
-    for (std::size_t i = 0; i < won_.stagePrizes.size(); ++i) {
-        Node* shown = part(numbered("column/prize", i));
-        prizes.push_back({won_.stagePrizes[i], shown->worldPosition()});
-        shown->removeChildren();
-    }
-    flyPrizes(*parent(), prizes, won_.owed);
+    Node* const shown[] = {part("column/prize1"), part("column/prize2")};
+    flyFrom(*parent(), shown, won_.stagePrizes, won_.owed);
+    for (Node* prize : shown) prize->removeChildren();
     updateLoadingSearch(wonStage_, false);
     after(won_.allCrowns ? 1.5f : 1, [this] {
         const auto next = alive([this] { ResolveReStart(); });
@@ -363,10 +357,6 @@ void BreatheOpenBoxEnclosingPass::showRow(int row) {
 
 void BreatheOpenBoxEnclosingPass::take() {
     if (!BoxPass::waits()) return;
-    auto* rewards = ::show<TerrificRewardMultiFrom>(*parent(), "crown_pass_prizes");
-    if (!rewards) return;
-    for (const Item& prize : BoxPass::offered() ? BoxPass::takeFree() : BoxPass::takeAll())
-        rewards->addMark(prize.item, prize.count);
-    rewards->show();
+    showRewards(*parent(), oweGoods(BoxPass::offered() ? BoxPass::takeFree() : BoxPass::takeAll()));
     ScheduleDisplay();
 }

@@ -3,7 +3,6 @@
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/economy/chest_rewards.h"
-#include "game/economy/coins.h"
 #include "game/events/event_popups.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -108,7 +107,7 @@ void StageScreen::showAdvance() {
     auto* lamp = part<Sprite>("way/" + numbered("lamp", won_->stage - 1));
     lamp->setPicture("wheels/lamp_done.png");
     lamp->run(sequence({scaleBy(0.12f, 1.5f), scaleBy(0.2f, 1 / 1.5f)}));
-    if (won_->prizes.empty()) return goOn(won_->stage);
+    if (!won_->chest) return goOn(won_->stage);
     const Node& chest = *part("way/" + numbered("chest", won_->stage / 2 - 1));
     auto* bar = part<Bar>("way/bar");
     bar->run(bar->percentTo(kStep, along(chest)));
@@ -121,11 +120,11 @@ void StageScreen::openChest(const StageTrack::Advance& won) {
     part(chest + "/open")->setVisible(true);
     part(chest + "/shut")->setVisible(false);
     part(chest)->run(sequence({scaleBy(0.1f, 1.3f), scaleBy(0.2f, 1 / 1.3f)}));
-    ChestRewards* rewards = won.prizes.size() > 2
+    ChestRewards* rewards = won.chest.goods.size() > 2
                                 ? static_cast<ChestRewards*>(::show<LayerAddress_ofReward3>(*parent(), "stage_chest"))
                                 : ::show<LayerChestBattery>(*parent(), "stage_chest");
-    if (rewards) rewards->add(won.prizes, won.owed);
-    won_->owed = {};
+    if (rewards) rewards->add(won.chest.goods, won.chest.owed);
+    won_->chest.owed = {};
     every(0.1f, "chest_gone", [this](float) {
         if (isOpen("stage_chest")) return;
         unschedule("chest_gone");

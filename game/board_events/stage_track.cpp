@@ -58,8 +58,7 @@ void StageTrack::begin() const {
 
 std::optional<StageTrack::Advance> StageTrack::advance() const {
     if (!won()) return {};
-    Advance won{stage(), chestBehind(stage()), {}};
-    if (!won.prizes.empty()) won.owed = owe(won.prizes);
+    Advance won{stage(), oweGoods(chestBehind(stage()))};
     row_.set(Won, 0);
     row_.set(Stage, won.stage % kStages + 1);
     if (won.stage == kStages) row_.startsAnew();

@@ -34,8 +34,7 @@ public:
     // What the stage that was won brings. It is the player's at once, and the next stage waits.
     struct Advance {
         int stage;
-        std::vector<Item> prizes;
-        Owed owed;
+        OwedGoods chest;
     };
     std::optional<Advance> advance() const;
 

@@ -103,8 +103,8 @@ float GameDreamPath::takeStone() {
     }
     const bool coins = item == GameItem::Coins || item == GameItem::CoinsPile;
     if (item != GameItem::DreamDashGoldStars && item != GameItem::DreamDashDice) showForAWhile(*part("coins"));
-    const Prize prize{{coins ? GameItem::Coins : item, won_.stone.count}, token_->worldPosition()};
-    flyPrizes(*this, {&prize, 1}, won_.owed, flight());
+    flyPrizes(*this, {{{coins ? GameItem::Coins : item, won_.stone.count}, token_->worldPosition()}}, won_.owed,
+              flight());
     if (item == GameItem::DreamDashGoldStars)
         after(kMoneyFlies, [this, stars = won_.stone.count] { showStars(shownStars_ + stars); });
     return coins ? 1.5f : kMoneyFlies;

@@ -77,8 +77,7 @@ void LayerDareJourney::takeFromChest(std::shared_ptr<const JourneyRoll> roll, Ve
     if (won.item == GameItem::JourneyCoins) return flyCoinsAhead(won, from);
     constexpr float landed = 0.9f;
     showForAWhile(*part("coins"));
-    const Prize prize{won, from};
-    flyPrizes(*this, {&prize, 1}, roll->owed, flight());
+    flyPrizes(*this, {{won, from}}, roll->owed, flight());
     after(landed, [this] { allShown(); });
 }
 

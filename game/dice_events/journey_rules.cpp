@@ -299,12 +299,11 @@ bool JourneyRules::renewTask() {
     return true;
 }
 
-std::optional<JourneyClaim> JourneyRules::claimTask() {
+OwedGoods JourneyRules::claimTask() {
     if (!task().done()) return {};
-    JourneyClaim claim{.goods = {{JourneyDice, 3}}, .owed = {}};
-    if (getTaskFinishHerself() < kFirstTasks) claim.goods.push_back({ExtraFiveMoves, 1});
-    claim.owed = owe(claim.goods);
+    std::vector<Item> goods{{JourneyDice, 3}};
+    if (getTaskFinishHerself() < kFirstTasks) goods.push_back({ExtraFiveMoves, 1});
     record.change(TasksClaimed, 1);
     drawTask();
-    return claim;
+    return oweGoods(std::move(goods));
 }

@@ -35,11 +35,6 @@ struct JourneyTask {
     bool done() const { return left > 0 && progress >= target; }
 };
 
-struct JourneyClaim {
-    std::vector<Item> goods;  // dice, and for the first three a booster
-    Owed owed;
-};
-
 struct JourneyRules {
     static constexpr TimedEvent kEvent{EActivitiesType::AsiaJourney, 31, 432000, ""};
     static constexpr int kPoints = 376, kLast = kPoints - 1;
@@ -98,7 +93,7 @@ struct JourneyRules {
     static JourneyTask task();
     static int getTaskFinishHerself();  // claimed in this period
     static bool renewTask();            // the old one ran out, and there is a new one
-    static std::optional<JourneyClaim> claimTask();
+    static OwedGoods claimTask();       // dice, and for the first three a booster
 
 private:
     static void beginRoad(bool samePeriod);

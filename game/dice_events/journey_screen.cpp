@@ -118,8 +118,7 @@ void JourneyScreen::payCoins(const JourneyRoll& roll, Vec2 from) {
         setTeamworkString(::part<Label>(*earned, "Text"), "+" + grouped(roll.coins));
     showForAWhile(*part("coins"));
     after(read, [this, from, coins = roll.coins, owed = roll.owed] {
-        const Prize prize{{GameItem::Coins, coins}, from};
-        flyPrizes(*this, {&prize, 1}, owed);
+        flyPrizes(*this, {{{GameItem::Coins, coins}, from}}, owed);
     });
 }
 

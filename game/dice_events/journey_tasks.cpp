@@ -2,7 +2,6 @@
 
 #include "engine/widgets.h"
 #include "game/dice_events/journey_lessons.h"
-#include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/events/event_popups.h"
 
@@ -98,16 +97,12 @@ void LayerInteroperabilityJourneyFossil::ScheduleDisplay() {
 
 // What it brings flies; then the next task is there.
 void LayerInteroperabilityJourneyFossil::claim() {
-    const std::optional<JourneyClaim> claim = JourneyRules::claimTask();
+    const OwedGoods claim = JourneyRules::claimTask();
     if (!claim) return close();
     constexpr float next = 1.5f;
-    std::vector<Prize> prizes;
-    for (std::size_t i = 0; i < claim->goods.size(); ++i) {
-        Node* shown = part(i == 0 ? "reward1" : "bonus/reward2");
-        prizes.push_back({claim->goods[i], shown->worldPosition()});
-        shown->removeChildren();
-    }
-    flyPrizes(*parent(), prizes, claim->owed, flight_);
+    Node* const shown[] = {part("reward1"), part("bonus/reward2")};
+    flyFrom(*parent(), shown, claim.goods, claim.owed, flight_);
+    for (Node* reward : shown) reward->removeChildren();
     part<Button>("claim")->setEnabled(false);
     after(next, [this] {
         playSoundHit("ob_cri_hit", false);

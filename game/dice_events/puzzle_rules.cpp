@@ -115,8 +115,7 @@ std::optional<PuzzleRoll> Puzzle::roll() {
     while (now.pieces[static_cast<std::size_t>(roll.piece)]) roll.piece = (roll.piece + 1) % all;
     event.set(Pieces + roll.piece, 1);
     for (int i = 0; i < kGifts; ++i)
-        if (progressRewardIndex[now.painting][i] == now.count() + 1) roll.gift = gift(now.painting, i);
-    if (!roll.gift.empty()) roll.giftOwed = owe(roll.gift);
+        if (progressRewardIndex[now.painting][i] == now.count() + 1) roll.gift = oweGoods(gift(now.painting, i));
     roll.next = now.count() + 1 == all && now.painting < kPaintings - 1;
     if (roll.next) begin(now.painting + 1);
     return roll;

@@ -26,10 +26,9 @@ struct PuzzleRoll {
     int piece = -1;  // of that painting; -1: the side pays `prize`
     Item prize = {};
     Owed won = {};
-    bool notice = false;          // pieces bring coins from now on
-    std::vector<Item> gift = {};  // for a number of pieces that was reached
-    Owed giftOwed = {};
-    bool next = false;  // the painting is complete, and another one begins
+    bool notice = false;  // pieces bring coins from now on
+    OwedGoods gift = {};  // for a number of pieces that was reached
+    bool next = false;    // the painting is complete, and another one begins
 };
 
 struct CornerJigsawSubquery {

@@ -324,8 +324,8 @@ void PuzzleScreen::barHasGrown() {
 }
 
 void PuzzleScreen::giftComes() {
-    if (roll_.gift.empty()) return nextPainting();
-    LayerCarCoffee::open(*parent(), std::exchange(roll_.giftOwed, {}), roll_.gift, alive([this] { nextPainting(); }));
+    if (!roll_.gift) return nextPainting();
+    LayerCarCoffee::open(*parent(), std::exchange(roll_.gift, {}), alive([this] { nextPainting(); }));
 }
 
 void PuzzleScreen::nextPainting() {

@@ -3,7 +3,6 @@
 #include "engine/widgets.h"
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
-#include "game/economy/coins.h"
 #include "game/events/event_popups.h"
 #include "game/shell/message.h"
 #include "game/shell/node_helpers.h"
@@ -74,9 +73,8 @@ void LaunchMonopolyPixel::land(const TownRoll& roll) {
 
 void LaunchMonopolyPixel::fly(const TownRoll& roll) {
     showForAWhile(*part("coins"));
-    const Prize prize{roll.gift.item, token_->worldPosition()};
-    flyPrizes(*this, {&prize, 1}, roll.owed);
-    const bool coins = prize.item.item == GameItem::Coins;
+    flyPrizes(*this, {{roll.gift.item, token_->worldPosition()}}, roll.owed);
+    const bool coins = roll.gift.item.item == GameItem::Coins;
     after(coins ? 1.5f : 0.7f, [this] { buildCollapse(0); });
 }
 
@@ -157,8 +155,7 @@ void LaunchMonopolyPixel::collect() {
     if (!owed) return;
     shows();
     showForAWhile(*part("coins"));
-    const Prize prize{{GameItem::Coins, coins}, {360, 640 + extraRoom()}};
-    flyPrizes(*this, {&prize, 1}, *owed);
+    flyPrizes(*this, {{{GameItem::Coins, coins}, {360, 640 + extraRoom()}}}, *owed);
     after(2, [this] {
         ::show<LayerCursorJustGatekeeper>(*this, "town_again", "grass/keep_destroy.csb", "roll_the_dice", "town_again",
                                           "play_level", 2, false);

@@ -3,11 +3,12 @@
 #include "engine/chance.h"
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
-#include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+
+#include <utility>
 
 using namespace engine;
 
@@ -104,6 +105,5 @@ void LayerHangOpen::collect() {
             coins += reward.count;
         else
             owed_.pay(reward.item, reward.count);
-    ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), part("coins_leave")->worldPosition(),
-                                               ItemCoinsWrite_only::endPos, coins, std::move(owed_));
+    flyPrize(*parent(), {{GameItem::Coins, coins}, part("coins_leave")->worldPosition()}, std::exchange(owed_, {}));
 }

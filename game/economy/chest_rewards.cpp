@@ -1,6 +1,7 @@
 #include "game/economy/chest_rewards.h"
 
 #include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -102,8 +103,8 @@ void ChestRewards::flyRewards() {
         const bool hasOwn = own != Vec2{} && own.x != -1000 && own.y != -1000;
         const Vec2 target = common_ != Vec2{} ? common_ : hasOwn ? own : usualTarget(reward.item);
         slot(i)->setVisible(false);
-        FieldRoof::showAddMeetEffect(reward.item, scene, slot(i)->worldPosition(), target, reward.count, 0.6f, false,
-                                     owed);
+        flyPrize(scene, {reward, slot(i)->worldPosition()}, owed,
+                 {.to = [target](GameItem) { return target; }, .asIcons = true});
     }
     rewards_.clear();
     close();

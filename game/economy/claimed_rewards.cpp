@@ -18,16 +18,15 @@ constexpr Frames kHops{0, 48}, kBursts{200, 255};
 
 }  // namespace
 
-void LayerCarCoffee::open(Node& parent, const Owed& owed, std::span<const Item> rewards, std::function<void()> taken) {
-    std::vector<Item> shown(rewards.begin(), rewards.end());
-    std::erase_if(shown, [](const Item& reward) { return reward.item == GameItem::None; });
-    if (!show<LayerCarCoffee>(parent, kName, owed, std::move(shown), taken)) taken();
+void LayerCarCoffee::open(Node& parent, const OwedGoods& won, std::function<void()> taken) {
+    OwedGoods shown = won;
+    std::erase_if(shown.goods, [](const Item& reward) { return reward.item == GameItem::None; });
+    if (!show<LayerCarCoffee>(parent, kName, std::move(shown), taken)) taken();
 }
 
-bool LayerCarCoffee::init(const Owed& owed, std::vector<Item> rewards, std::function<void()> taken) {
+bool LayerCarCoffee::init(OwedGoods won, std::function<void()> taken) {
     if (!PopUp::open("economy/claimed_rewards.csb")) return false;
-    owed_ = owed;
-    rewards_ = std::move(rewards);
+    won_ = std::move(won);
     taken_ = std::move(taken);
     Timeline* chest = timelineOn(*part("chest"), kChest);
     chest->play(kHops.first, kHops.last, false);
@@ -39,7 +38,7 @@ bool LayerCarCoffee::init(const Owed& owed, std::vector<Item> rewards, std::func
     const auto once = std::make_shared<std::function<void()>>(burst);
     after(kHops.seconds(), [once] { (*once)(); });
     listen({.began = [once](const Touch&) { return (*once)(), false; }, .onlyWatches = true});
-    if (std::ranges::count(rewards_, GameItem::Coins, &Item::item) > 0) {
+    if (std::ranges::count(won_.goods, GameItem::Coins, &Item::item) > 0) {
         bind<ItemCoinsWrite_only>(*part("purse"));
         part("purse")->setVisible(true);
     }
@@ -52,10 +51,10 @@ void LayerCarCoffee::showRewards() {
     playSoundHit("ob_moi_gate", false);
     timeline_->play(30, 75, false);
     constexpr std::size_t oneRow = 5;
-    const std::size_t count = rewards_.size(), inRow = count > oneRow ? (count + 1) / 2 : count;
+    const std::size_t count = won_.goods.size(), inRow = count > oneRow ? (count + 1) / 2 : count;
     const float pitch = std::min(widest, room / static_cast<float>(std::max<std::size_t>(inRow, 1)));
-    for (std::size_t i = 0; i < rewards_.size(); ++i) {
-        Node* icon = part("rewards")->add(FieldRoof::getEffectInvariantsLightNewspaper(rewards_[i], 5, false));
+    for (std::size_t i = 0; i < won_.goods.size(); ++i) {
+        Node* icon = part("rewards")->add(FieldRoof::getEffectInvariantsLightNewspaper(won_.goods[i], 5, false));
         icons_.push_back(icon);
         if (!icon) continue;
         icon->setPosition(placeInRows(i, count, {.most = inRow, .across = pitch, .down = 150}));
@@ -72,9 +71,9 @@ void LayerCarCoffee::collect() {
     for (std::size_t i = 0; i < icons_.size(); ++i) {
         const Vec2 from = icons_[i] ? icons_[i]->worldPosition() : Vec2{360, 640};
         if (icons_[i]) icons_[i]->setVisible(false);
-        flyPrize(*parent(), {rewards_[i], from}, owed_, {.size = 0.9f});
+        flyPrize(*parent(), {won_.goods[i], from}, won_.owed, {.size = 0.9f});
     }
-    owed_ = {};
+    won_.owed = {};
     timeline_->play(80, 100, false);
     after(flight, [this] {
         root_->setVisible(false);  // it has swung out already
@@ -89,7 +88,7 @@ ScreenNeeds LayerCarCoffee::needs() {
             .open = [](Node& parent) -> Node* {
                 const std::vector<Item> rewards{
                     {GameItem::Coins, 1000}, {GameItem::UnlimitedLightning, 5}, {GameItem::UnlimitedLives, 20}};
-                open(parent, owe(rewards), rewards, [] {});
+                open(parent, oweGoods(rewards), [] {});
                 return parent.child(kName);
             },
             .close = ""};

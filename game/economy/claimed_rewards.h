@@ -7,23 +7,20 @@
 #include "game/shell/screen_needs.h"
 
 #include <functional>
-#include <span>
 #include <vector>
 
 class LayerCarCoffee : public PopUp {
 public:
     // `taken` is called once all of it has flown.
-    static void open(engine::Node& parent, const Owed& owed, std::span<const Item> rewards,
-                     std::function<void()> taken);
+    static void open(engine::Node& parent, const OwedGoods& won, std::function<void()> taken);
     static ScreenNeeds needs();
-    bool init(const Owed& owed, std::vector<Item> rewards, std::function<void()> taken);
+    bool init(OwedGoods won, std::function<void()> taken);
 
 private:
     void showRewards();
     void collect();
 
-    Owed owed_;
-    std::vector<Item> rewards_;
+    OwedGoods won_;
     std::vector<engine::Node*> icons_;
     std::function<void()> taken_;
 };

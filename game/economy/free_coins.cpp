@@ -5,7 +5,6 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
-#include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/levels/current_level.h"
 #include "game/shell/at_rest.h"
@@ -141,8 +140,7 @@ void ContractAvenueCoinsReward::flyRewards() {
         Node* place = part(numbered("reward", static_cast<int>(i)));
         const auto& [item, owed] = rewards_[i];
         place->setVisible(false);
-        FieldRoof::showAddMeetEffect(item.item, *parent(), place->worldPosition(), ItemCoinsWrite_only::endPos,
-                                     item.count, 0.6f, false, owed);
+        flyPrize(*parent(), {item, place->worldPosition()}, owed, {.asIcons = true});
     }
     rewards_.clear();
     close();

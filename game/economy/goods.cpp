@@ -14,12 +14,13 @@ Vec2 targetOf(const Prize& prize, const PrizeFlight& flight) {
     return flight.to ? flight.to(prize.item.item) : ItemCoinsWrite_only::endPos;
 }
 
-void fly(Node& over, const Prize& prize, Vec2 to, const Owed& owed, float size) {
+// All that flies to be counted passes here, whoever pays it.
+void fly(Node& over, const Prize& prize, Vec2 to, const Owed& owed, const PrizeFlight& flight) {
     const auto& [item, from] = prize;
-    if (item.item == GameItem::Coins)
+    if (item.item == GameItem::Coins && !flight.asIcons)
         ItemCoinsWrite_only::AddressAddCoinsEffect(over, from, to, item.count, owed);
     else
-        FieldRoof::showAddMeetEffect(item.item, over, from, to, item.count, size, false, owed);
+        FieldRoof::showAddMeetEffect(item.item, over, from, to, item.count, flight.size, false, owed);
 }
 
 // An icon stands a little above its middle, for the number below.
@@ -73,18 +74,31 @@ float PrizeFlight::seconds(std::size_t prizes) const {
 }
 
 void flyPrize(Node& over, const Prize& prize, const Owed& owed, const PrizeFlight& flight) {
-    fly(over, prize, targetOf(prize, flight), owed, flight.size);
+    fly(over, prize, targetOf(prize, flight), owed, flight);
 }
 
-void flyPrizes(Node& over, std::span<const Prize> prizes, const Owed& owed, const PrizeFlight& flight) {
+void flyPrizes(Node& over, const std::vector<Prize>& prizes, const Owed& owed, const PrizeFlight& flight) {
     float wait = flight.first;
     for (const Prize& prize : prizes) {
         const Vec2 to = targetOf(prize, flight);  // now: its counter may go with this screen
         if (prize.item.item == GameItem::Coins) {
-            fly(over, prize, to, owed, flight.size);
+            fly(over, prize, to, owed, flight);
             continue;
         }
-        over.after(wait, [&over, prize, to, owed, size = flight.size] { fly(over, prize, to, owed, size); });
+        over.after(wait, [&over, prize, to, owed, flight] { fly(over, prize, to, owed, flight); });
         wait += flight.step;
     }
+}
+
+std::size_t flyFrom(Node& over, std::span<Node* const> shown, std::span<const Item> goods, const Owed& owed,
+                    const PrizeFlight& flight) {
+    std::vector<Prize> prizes;
+    for (std::size_t i = 0; i < std::min(shown.size(), goods.size()); ++i) {
+        if (!shown[i]) continue;
+        prizes.push_back({goods[i], shown[i]->worldPosition()});
+        const float leaves = flight.first + flight.step * static_cast<float>(i);
+        if (flight.fades) shown[i]->run(sequence({delay(leaves), fadeOut(0.1f)}));
+    }
+    flyPrizes(over, prizes, owed, flight);
+    return prizes.size();
 }

@@ -30,11 +30,17 @@ struct PrizeFlight {
     float first = 0, step = 0.2f;  // seconds before the first of them, and between two
     float size = 0.6f;
     std::function<engine::Vec2(GameItem)> to = {};  // where each is counted; empty: at the coin counter
+    bool fades = false;                             // flyFrom(): what showed a prize goes with it
+    bool asIcons = false;                           // coins, too
     float seconds(std::size_t prizes) const;        // until the last has landed
 };
 struct Prize {
     Item item;
     engine::Vec2 from;
 };
-void flyPrizes(engine::Node& over, std::span<const Prize> prizes, const Owed& owed, const PrizeFlight& flight = {});
+void flyPrizes(engine::Node& over, const std::vector<Prize>& prizes, const Owed& owed, const PrizeFlight& flight = {});
 void flyPrize(engine::Node& over, const Prize& prize, const Owed& owed, const PrizeFlight& flight = {});  // at once
+// The same for goods that leave the nodes which showed them, in the same order. Where one is null, nothing flies. How
+// many do.
+std::size_t flyFrom(engine::Node& over, std::span<engine::Node* const> shown, std::span<const Item> goods,
+                    const Owed& owed, const PrizeFlight& flight = {});

@@ -3,7 +3,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
-#include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/number_list.h"
 #include "game/shell/texts.h"
@@ -137,10 +137,10 @@ void LayerInstanceFather::claim() {
     InboxMail& mail = mails[static_cast<std::size_t>(chosen_)];
     if (mail.claimed) return;
     mail.claimed = true;
-    const Owed prize = owe(GameItem::Coins, mail.coins);
+    const Item coins{GameItem::Coins, mail.coins};
+    const Owed owed = owe({coins});
     WhichMails();
-    ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), part("coins")->worldPosition(), ItemCoinsWrite_only::endPos,
-                                               mail.coins, prize);
+    flyPrize(*parent(), {coins, part("coins")->worldPosition()}, owed);
     notify::post("mail_changed");  // after which no row is marked as chosen
     ScheduleDisplay();
 }

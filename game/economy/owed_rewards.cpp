@@ -5,6 +5,7 @@
 #include "game/shell/values.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -107,6 +108,11 @@ Owed owe(std::vector<Item> rewards) {
     storeRows(kOwed, rows);
     owed.debt_ = std::make_shared<const Owed::Debt>(row[0]);
     return owed;
+}
+
+OwedGoods oweGoods(std::vector<Item> goods) {
+    Owed owed = owe(goods);
+    return {std::move(goods), std::move(owed)};
 }
 
 void payAllOwed() {

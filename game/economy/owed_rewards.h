@@ -32,4 +32,13 @@ private:
 [[nodiscard]] Owed owe(std::vector<Item> rewards);
 [[nodiscard]] inline Owed owe(GameItem item, int count) { return owe({{item, count}}); }
 
+// What a tap has brought, to be shown next. Empty: it brought nothing, and there is nothing to show.
+struct OwedGoods {
+    std::vector<Item> goods = {};
+    Owed owed = {};  // all of them, until they have landed
+
+    explicit operator bool() const { return !goods.empty(); }
+};
+[[nodiscard]] OwedGoods oweGoods(std::vector<Item> goods);
+
 void payAllOwed();  // the application calls it; no screen has to

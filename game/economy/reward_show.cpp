@@ -12,6 +12,8 @@ using namespace engine;
 
 namespace {
 
+constexpr char kName[] = "rewards";
+
 struct Row {
     float spacing, scale;
 };
@@ -26,15 +28,23 @@ Row rowOf(std::size_t icons) {
 }  // namespace
 
 ScreenNeeds TerrificRewardMultiFrom::needs() {
-    return {.screen = "rewards",
+    return {.screen = kName,
             .open = [](Node& parent) -> Node* {
-                auto* rewards = ::show<TerrificRewardMultiFrom>(parent, "rewards");
+                auto* rewards = ::show<TerrificRewardMultiFrom>(parent, kName);
                 if (!rewards) return nullptr;
                 for (int item = 0; item < 8; ++item) rewards->addMark(static_cast<GameItem>(item), 10 * item + 1);
                 rewards->show();
                 return rewards;
             },
             .close = ""};
+}
+
+void showRewards(Node& over, const OwedGoods& won, std::function<void()> then) {
+    auto* rewards = won ? show<TerrificRewardMultiFrom>(over, kName) : nullptr;
+    if (!rewards) return then ? then() : void();
+    rewards->add(won.goods, won.owed);
+    rewards->taken = std::move(then);
+    rewards->show();
 }
 
 bool TerrificRewardMultiFrom::init() { return open("economy/rewards.csb", {.opens = "ob_ove_destroy"}); }

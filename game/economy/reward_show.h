@@ -6,7 +6,11 @@
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 
+#include <functional>
 #include <span>
+
+// Shows what has been won until it has flown to the purses; then calls, also when there is nothing to show.
+void showRewards(engine::Node& over, const OwedGoods& won, std::function<void()> then = {});
 
 class TerrificRewardMultiFrom : public PopUp {
 public:

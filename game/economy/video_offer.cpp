@@ -1,7 +1,7 @@
 #include "game/economy/video_offer.h"
 
 #include "engine/settings.h"
-#include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/levels/current_level.h"
 #include "game/shell/rewarded_video.h"
 #include "game/shell/values.h"
@@ -40,8 +40,7 @@ bool LayerWatchSuggestExpressionComplete::init() {
 }
 
 void LayerWatchSuggestExpressionComplete::pay() {
-    ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), part("heap")->worldPosition(), ItemCoinsWrite_only::endPos,
-                                               kCoins, coins_);
+    flyPrize(*parent(), {{GameItem::Coins, kCoins}, part("heap")->worldPosition()}, coins_);
     coins_ = {};
     close();
 }

@@ -63,14 +63,14 @@ void DealCards::tap(const Node& card) {
     if (moves_ || &card != cards_[0] || first_ != chain_.step()) return;
     playSoundHit("ob_inf_nearly", false);
     if (const int product = chain_.at(first_).product; product != 0) return buy(product);
-    if (const auto taken = chain_.take()) {
-        leap(*taken);
+    if (const OwedGoods taken = chain_.take()) {
+        leap(taken);
         moveToHandle();
     }
 }
 
 // They wait a moment in the middle, to be seen, and are beyond this screen's end.
-void DealCards::leap(const DealChain::Taken& taken) {
+void DealCards::leap(const OwedGoods& taken) {
     constexpr float up = 0.45f, seen = 0.5f, height = 150;
     Node& over = *look().parent();
     Node& goods = goodsOf(*::part(*cards_[0], "offered"), taken.goods.size());

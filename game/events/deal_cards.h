@@ -25,7 +25,7 @@ private:
     void refill();
     void fill(engine::Node& card, int step, Frame look);
     void tap(const engine::Node& card);
-    void leap(const DealChain::Taken& taken);
+    void leap(const OwedGoods& taken);
     void moveToHandle();  // one deal on
     void moved();
 

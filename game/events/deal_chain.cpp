@@ -9,10 +9,10 @@ const Deal& DealChain::at(int step) const {
     return deals[step < all ? step : again + (step - all) % (all - again)];
 }
 
-std::optional<DealChain::Taken> DealChain::take() const {
+OwedGoods DealChain::take() const {
     const Deal& deal = at(step());
     if (deal.product != 0) return {};
-    Taken taken{deal.goods, owe(deal.goods)};
+    OwedGoods taken = oweGoods(deal.goods);
     record.change(slot, 1);
     return taken;
 }

@@ -6,7 +6,6 @@
 #include "game/economy/packs.h"
 #include "game/shell/state_record.h"
 
-#include <optional>
 #include <span>
 
 struct Deal {
@@ -25,11 +24,7 @@ struct DealChain {
 
     // The free deal that can be taken now. Its goods are owed and the chain has moved on, both in this frame. Nothing,
     // when it costs money.
-    struct Taken {
-        std::vector<Item> goods;
-        Owed owed;
-    };
-    std::optional<Taken> take() const;
+    OwedGoods take() const;
 
     // For the product's row in pack_rows.cpp: what it sells just now (.shown), and that it has been bought (.boost). The
     // chain moves on only while that deal is still its current one.

@@ -43,6 +43,7 @@ bool EventPrize::init(const EventPage& page, const Owed& owed, const PrizeFlight
     page_ = page;
     owed_ = owed;
     flight_ = flight;
+    flight_.fades = true;
     if (!open(page.layout, mannerOf(page))) return false;
     icons_ = fill(*root_, page);
     if (Node* coins = root_->find("coins")) bind<ItemCoinsWrite_only>(*coins);
@@ -98,13 +99,7 @@ void EventPrize::SlowGold(int total) {
 void EventPrize::take() {
     decided();
     if (page_.won) owed_ = page_.won();
-    std::vector<Prize> prizes;
-    for (std::size_t i = 0; i < icons_.size(); ++i) {
-        if (!icons_[i]) continue;
-        prizes.push_back({page_.goods[i], icons_[i]->worldPosition()});
-        icons_[i]->run(sequence({delay(flight_.first + flight_.step * static_cast<float>(i)), fadeOut(0.1f)}));
-    }
-    flyPrizes(*parent(), prizes, owed_, flight_);
+    const std::size_t flying = flyFrom(*parent(), icons_, page_.goods, owed_, flight_);
     owed_ = {};
     if (page_.confirmed) page_.confirmed();
     part("confirm")->run(ease(Ease::SineIn, scaleTo(0.2f, 0)));
@@ -112,8 +107,8 @@ void EventPrize::take() {
     const bool coins = root_->find("coins") && std::ranges::count(page_.goods, GameItem::Coins, &Item::item) > 0;
     if (Node* board = root_->at("panel"))  // it would stand there empty
         board->run(sequence(
-            {delay(flight_.first + flight_.step * static_cast<float>(prizes.size()) + 0.1f), fadeTo(0.2f, 0), hide()}));
-    after(coins ? shower : flight_.seconds(prizes.size()), [this] { close(); });
+            {delay(flight_.first + flight_.step * static_cast<float>(flying) + 0.1f), fadeTo(0.2f, 0), hide()}));
+    after(coins ? shower : flight_.seconds(flying), [this] { close(); });
 }
 
 bool EventShop::init(const EventPage& page, std::span<const int> products, int shop) {

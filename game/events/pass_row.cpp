@@ -5,6 +5,8 @@
 #include "game/shell/part.h"
 #include "game/shell/texts.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 static void showSide(Node& row, const std::string& name, const PassRow::Side& side, std::string_view cells) {
@@ -27,4 +29,11 @@ void showPassRow(Node& look, const PassRow& row) {
     part(look, "lock")->setVisible(row.locked);
     part(look, "step")->setColor(row.reached ? Color{} : Color{110, 100, 140});
     setTeamworkString(part<Label>(look, "number"), std::to_string(row.number));
+}
+
+void showStep(ScrollView& list, int step, float pitch) {
+    const float window = list.size().height, range = list.inner().size().height - window;
+    if (range <= 0) return;
+    const float above = (static_cast<float>(step) + 0.5f) * pitch - window / 2;
+    list.jumpToPercent(100 * std::clamp(above / range, 0.0f, 1.0f));
 }

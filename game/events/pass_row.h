@@ -2,6 +2,7 @@
 // itself.
 #pragma once
 
+#include "engine/widgets.h"
 #include "game/economy/items.h"
 
 #include <string_view>
@@ -20,3 +21,6 @@ struct PassRow {
 };
 
 void showPassRow(engine::Node& look, const PassRow& row);
+
+// Lists of passes grow downwards. This one opens with the player's next step in the middle of its window.
+void showStep(engine::ScrollView& list, int step, float pitch);

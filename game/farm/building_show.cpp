@@ -81,7 +81,7 @@ void DumplingLayerAdverb::showChest(const BuiltItem& built) {
         moves->addAnimation("standby", true);
     }
     after(lands, [this, built, chest = Handle<Node>(chest)] {
-        LayerCarCoffee::open(*parent(), built.rewards, built.chest->rewards, alive([this, chest] {
+        LayerCarCoffee::open(*parent(), built.rewards, alive([this, chest] {
             if (chest) chest->run(sequence({scaleTo(leaves, 0), removeSelf()}));
             showFactory(Rules::getFloodElseChapterIndex(Rules::m_index));
         }));
@@ -98,9 +98,7 @@ void DumplingLayerAdverb::celebrate(const BuiltItem& built) {
                                                       alive(again)))
             again();
     };
-    auto chest = [this, built, dog] {
-        LayerCarCoffee::open(*parent(), built.rewards, built.chest->rewards, alive(dog));
-    };
+    auto chest = [this, built, dog] { LayerCarCoffee::open(*parent(), built.rewards, alive(dog)); };
     FarmTerrificBuildFrom::showFull(*parent(), built, alive(chest));
 }
 

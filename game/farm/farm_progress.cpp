@@ -80,7 +80,7 @@ std::optional<BuiltItem> FarmProgress::build() {
     if (complete(land)) record().set(Complete + land, 1);
 
     BuiltItem built{land, item, farmChest(land, item + 1), {}};
-    if (built.chest) built.rewards = owe({std::begin(built.chest->rewards), std::end(built.chest->rewards)});
+    if (built.chest) built.rewards = oweGoods({std::begin(built.chest->rewards), std::end(built.chest->rewards)});
     const auto& crops = farmLand(land).crops;
     const bool newField = std::ranges::any_of(crops, [&](const FarmCrop& crop) { return crop.item == item; });
     if (newField || built.endsHalf()) setDefaultCent(kRipeAt, getAllUneasy());

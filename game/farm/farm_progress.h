@@ -11,7 +11,7 @@
 struct BuiltItem {
     int land, item;
     const FarmChest* chest;  // null: none came with it
-    Owed rewards;            // what is in it
+    OwedGoods rewards;       // what is in it
     bool endsHalf() const { return farmLand(land).endsHalf(item + 1); }
 };
 

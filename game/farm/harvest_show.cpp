@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/farm/farm_map.h"
 #include "game/farm/map_panels.h"
 #include "game/shell/node_helpers.h"
@@ -46,7 +47,7 @@ void DumplingLayerAdverb::showHarvest(const Harvest& harvested) {
                                         {1280 + drawn(1280), drawn(720) - 150}, kPicked, 1600));
     after(longest, [this, harvested] {
         const Vec2 to = ItemCoinsWrite_only::endPos;
-        ItemCoinsWrite_only::AddressAddCoinsEffect(*parent(), to - Vec2{0, 160}, to, harvested.coins, harvested.owed);
+        flyPrize(*parent(), {{GameItem::Coins, harvested.coins}, to - Vec2{0, 160}}, harvested.owed);
         if (Node* sum = showMotionEffect(parent(), "farm/harvest_coins.csb", 70, to.x + 60, to.y - 150, 0))
             setTeamworkString(part<Label>(*sum, "Text"), "+" + grouped(harvested.coins));
         isForbid = false;

@@ -61,15 +61,12 @@ void SciencePandaBingoBusy::BusyReward() {
     const int step = Bingo::deals.step();
     if (moves_ || step != shown_) return;
     if (const int product = Bingo::deals.at(step).product; product != 0) return buy(product);
-    const auto taken = Bingo::deals.take();
+    const OwedGoods taken = Bingo::deals.take();
     if (!taken) return;
-    std::vector<Prize> prizes;
-    for (std::size_t i = 0; i < icons_.size(); ++i)
-        if (icons_[i]) prizes.push_back({taken->goods[i], icons_[i]->worldPosition()});
     const auto purse = [tickets = part("tickets/icon")->worldPosition()](GameItem item) {
         return item == GameItem::PandaBingoTicket ? tickets : ItemCoinsWrite_only::endPos;
     };
-    flyPrizes(*parent(), prizes, taken->owed, {.to = purse});
+    flyFrom(*parent(), icons_, taken.goods, taken.owed, {.to = purse});
     follow();
 }
 

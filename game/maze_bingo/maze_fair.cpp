@@ -133,8 +133,8 @@ void ThanksgivingPandaSealBuild::AssignmentEf() {
         showProgress(now_.thing, now_.thing + 1);
     });
     after(planksFly + stands, [this] {
-        if (now_.gift.empty()) return goOn();
-        LayerCarCoffee::open(*parent(), std::exchange(now_.giftOwed, {}), now_.gift, alive([this] { goOn(); }));
+        if (!now_.gift) return goOn();
+        LayerCarCoffee::open(*parent(), std::exchange(now_.gift, {}), alive([this] { goOn(); }));
     });
 }
 

@@ -50,8 +50,7 @@ std::optional<FairBuilt> FairRules::build() {
     LayerHotelMaze::event.set(kBuilt, (now.thing + 1) % kThings);
     const Chapter chapter = chapterOf(now.thing);
     if (now.thing + 1 < chapter.first + chapter.size) return now;
-    now.gift = drawGift(chapter.number);
-    now.giftOwed = owe(now.gift);
+    now.gift = oweGoods(drawGift(chapter.number));
     now.whole = now.thing + 1 == kThings;
     if (now.whole) now.wholeOwed = owe(Coins, kWholePays);
     return now;

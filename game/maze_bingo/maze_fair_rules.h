@@ -10,9 +10,8 @@
 // What one thing brought. All of it is the player's in that frame; the screen shows it.
 struct FairBuilt {
     int thing = 0;
-    std::vector<Item> gift = {};  // empty: no chapter has ended
-    Owed giftOwed = {};
-    bool whole = false;  // the last of all, which pays kWholePays, too
+    OwedGoods gift = {};  // empty: no chapter has ended
+    bool whole = false;   // the last of all, which pays kWholePays, too
     Owed wholeOwed = {};
 };
 

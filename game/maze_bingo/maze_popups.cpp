@@ -25,19 +25,6 @@ std::vector<Node*> showFinds(Node& root) {
     return showGoods(root, finds);
 }
 
-// Prizes leave the icons that showed them.
-float flyFrom(Node& screen, const std::vector<Node*>& icons, const std::vector<Item>& goods, const Owed& owed,
-              const PrizeFlight& flight) {
-    std::vector<Prize> prizes;
-    for (std::size_t i = 0; i < icons.size(); ++i) {
-        if (!icons[i]) continue;
-        prizes.push_back({goods[i], icons[i]->worldPosition()});
-        icons[i]->run(sequence({delay(flight.step * static_cast<float>(i)), fadeOut(0.1f)}));
-    }
-    flyPrizes(screen, prizes, owed, flight);
-    return flight.seconds(prizes.size());
-}
-
 }  // namespace
 
 // --- at the gate ---
@@ -65,7 +52,7 @@ void LayerMixupMazeLevelAdl::takeHome() {
     const auto home = Maze::collect();
     if (!home) return close();
     constexpr float setsOff = 0.3f, step = 0.12f;  // they fly on when this has gone
-    flyFrom(*parent(), icons_, home->finds, home->owed, {.step = step});
+    flyFrom(*parent(), icons_, home->finds.goods, home->finds.owed, {.step = step, .fades = true});
     after(setsOff + step * static_cast<float>(icons_.size()), [this, stashed = home->stashed] {
         close();
         answers_.tookHome(stashed);
@@ -108,7 +95,7 @@ void LayerPandaRubHard::ScheduleDisplay() { text("tickets/Text", std::to_string(
 // --- a pumpkin ---
 
 bool LayerInnerMazeWrapper::init() {
-    auto opened = Maze::openPumpkin();
+    OwedGoods opened = Maze::openPumpkin();
     if (!opened || !open("maze/pumpkin.csb", Manner{.opens = "ob_com_none"})) return false;
     bind<ItemCoinsWrite_only>(*part("coins"));
     planks_ = Maze::planks();
@@ -118,13 +105,13 @@ bool LayerInnerMazeWrapper::init() {
         after(take(), [this] { close(); });
     });
     button("next", [this] { takeAndOpen(); });
-    show(std::move(*opened));
+    show(std::move(opened));
     return true;
 }
 
-void LayerInnerMazeWrapper::show(PumpkinOpened opened) {
+void LayerInnerMazeWrapper::show(OwedGoods opened) {
     opened_ = std::move(opened);
-    icons_ = showGoods(*root_, opened_.prizes);
+    icons_ = showGoods(*root_, opened_.goods);
     for (std::size_t i = 0; i < icons_.size(); ++i) part(numbered("tile", i))->setOpacity(255);
     const int left = Maze::pumpkins();
     part("next")->setVisible(left > 0);
@@ -138,7 +125,8 @@ float LayerInnerMazeWrapper::take() {
     const auto to = [planks](GameItem item) {
         return item == GameItem::PandaMazeCounter26 ? planks : ItemCoinsWrite_only::endPos;
     };
-    const float seconds = flyFrom(*parent(), icons_, opened_.prizes, opened_.owed, {.step = 0.12f, .to = to});
+    const PrizeFlight flight{.step = 0.12f, .to = to, .fades = true};
+    const float seconds = flight.seconds(flyFrom(*parent(), icons_, opened_.goods, opened_.owed, flight));
     opened_ = {};
     for (std::size_t i = 0; i < icons_.size(); ++i)
         part(numbered("tile", i))->run(sequence({delay(0.2f), fadeOut(0.2f)}));
@@ -151,13 +139,13 @@ float LayerInnerMazeWrapper::take() {
 }
 
 void LayerInnerMazeWrapper::takeAndOpen() {
-    auto next = Maze::openPumpkin();
+    OwedGoods next = Maze::openPumpkin();
     if (!next) return;
     part("next")->setVisible(false);
     part("take")->setVisible(false);
     constexpr float leaves = 0.5f;  // the next one comes while the prizes fly
     take();
-    after(leaves, [this, next = std::move(*next)] {
+    after(leaves, [this, next = std::move(next)] {
         playSoundHit("ob_com_none", false);
         timeline_->play(kShakes.first, kShakes.last, false);
         part("take")->setVisible(true);

@@ -43,11 +43,11 @@ public:
     bool init();
 
 private:
-    void show(PumpkinOpened opened);
+    void show(OwedGoods opened);
     float take();  // seconds until all of it has arrived
     void takeAndOpen();
 
-    PumpkinOpened opened_;
+    OwedGoods opened_;
     std::vector<engine::Node*> icons_;
     int planks_ = 0;  // as many as the purse shows
 };

@@ -217,9 +217,8 @@ std::optional<MazeStep> LayerHotelMaze::step(const MazeBoard& board, MazeCell to
 
 std::optional<MazeHome> LayerHotelMaze::collect() {
     if (!atGate()) return {};
-    MazeHome home{.finds = finds()};
-    home.owed = owe(home.finds);
-    for (const Item& found : home.finds)
+    MazeHome home{oweGoods(finds())};
+    for (const Item& found : home.finds.goods)
         if (found.item == PandaMazeCounter23) home.stashed = std::min(found.count, kStash - stash());
     changeNationalStashCount(home.stashed);
     endRun();
@@ -253,16 +252,15 @@ void LayerHotelMaze::giveUp() {
     if (asleep()) endRun();
 }
 
-std::optional<PumpkinOpened> LayerHotelMaze::openPumpkin() {
+OwedGoods LayerHotelMaze::openPumpkin() {
     if (pumpkins() == 0) return {};
     event.add(Pumpkins, -1);
     const bool coins = drawn(100) > 85, booster = drawn(100) > 85;
     const auto planks = [] { return Item{PandaMazeCounter26, drawn(5) * 10 + 20}; };
-    PumpkinOpened opened{{planks(), planks(), planks()}, {}};
-    if (coins) opened.prizes[1] = {Coins, 500};
-    if (booster) opened.prizes[2] = {static_cast<GameItem>(1 + drawn(6)), 1};
-    opened.owed = owe(opened.prizes);
-    return opened;
+    std::vector<Item> prizes{planks(), planks(), planks()};
+    if (coins) prizes[1] = {Coins, 500};
+    if (booster) prizes[2] = {static_cast<GameItem>(1 + drawn(6)), 1};
+    return oweGoods(std::move(prizes));
 }
 
 int LayerHotelMaze::guideFollow() { return event.get(Guide); }

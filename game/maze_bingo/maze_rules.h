@@ -40,14 +40,8 @@ struct MazeStep {
 };
 
 struct MazeHome {  // what was taken home
-    std::vector<Item> finds;
-    Owed owed = {};
+    OwedGoods finds;
     int stashed = 0;  // so many pumpkins went into the stash, too
-};
-
-struct PumpkinOpened {
-    std::vector<Item> prizes;
-    Owed owed;
 };
 
 // The rules. They run without a screen.
@@ -98,7 +92,7 @@ struct LayerHotelMaze : TicketRules<LayerHotelMaze> {
     static bool revive();  // false: too few tickets
     static void giveUp();
 
-    static std::optional<PumpkinOpened> openPumpkin();
+    static OwedGoods openPumpkin();
 
     static int guideFollow();  // the next lesson
     static void ServerGuideIndex(int step);

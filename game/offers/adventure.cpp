@@ -308,7 +308,7 @@ int Pass::playable() {
     return count;
 }
 
-PassClaim Pass::claim() {
+OwedGoods Pass::claim() {
     std::vector<Item> prizes;
     for (int step = 0; step < std::min(level(), kSteps); ++step) {
         if (!takenFree(step)) {
@@ -323,16 +323,16 @@ PassClaim Pass::claim() {
     if (prizes.empty()) return {};
     if (stage() == 1 && allTaken()) beginSecondStage();
     changed();
-    return claimed(prizes);
+    return oweGoods(summed(prizes));
 }
 
 int Pass::chests() { return record.get(Chests); }
 
-PassClaim Pass::openChest() {
+OwedGoods Pass::openChest() {
     if (chests() < 1 || !isVip()) return {};
     record.add(Chests, -1);
     changed();
-    return claimed({kInChest[static_cast<std::size_t>(engine::chance::rand()) % std::size(kInChest)]});
+    return oweGoods({kInChest[static_cast<std::size_t>(engine::chance::rand()) % std::size(kInChest)]});
 }
 
 bool Pass::isVip() { return record.get(Vip) == VipNow; }

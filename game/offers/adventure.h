@@ -3,9 +3,9 @@
 // more.
 #pragma once
 
+#include "game/economy/owed_rewards.h"
 #include "game/economy/packs.h"
 #include "game/events/timed_event.h"
-#include "game/offers/pass_claim.h"
 #include "game/shell/state_record.h"
 
 #include <array>
@@ -87,9 +87,9 @@ struct RetellAdventurePass {
     static bool takenFree(int step);
     static bool takenGolden(int step);
     static int playable();  // prizes that wait
-    static PassClaim claim();
+    static OwedGoods claim();
     static int chests();  // beyond the last step of the second stage
-    static PassClaim openChest();
+    static OwedGoods openChest();
 
     static bool isVip();
     static int product() { return stage() == 1 ? kFirstVip : kSecondVip; }

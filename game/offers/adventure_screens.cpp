@@ -339,9 +339,9 @@ void AdventureScreen::skip() {
 // --- prizes and lessons ---
 
 void AdventureScreen::claim() {
-    const PassClaim claim = Pass::claim();
+    const OwedGoods claim = Pass::claim();
     if (!claim) return;
-    LayerCarCoffee::open(*parent(), claim.owed, claim.prizes, [] {});
+    LayerCarCoffee::open(*parent(), claim, [] {});
     ScheduleDisplay();
 }
 
@@ -350,9 +350,9 @@ void AdventureScreen::openChest() {
         ::show<VipOffer>(*parent(), VipOffer::kName, golden());
         return;
     }
-    const PassClaim chest = Pass::openChest();
+    const OwedGoods chest = Pass::openChest();
     if (!chest) return;
-    LayerCarCoffee::open(*parent(), chest.owed, chest.prizes, [] {});
+    LayerCarCoffee::open(*parent(), chest, [] {});
     ScheduleDisplay();
 }
 

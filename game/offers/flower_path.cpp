@@ -91,8 +91,8 @@ int LayerLendPass::getTwelfthItemCount() {
     return count;
 }
 
-PassClaim LayerLendPass::claim() {
-    PassClaim claim = claimed(waiting());
+OwedGoods LayerLendPass::claim() {
+    OwedGoods claim = oweGoods(summed(waiting()));
     const int reached = HouseworkIndex();
     setDefaultCent(kFree, std::max(DeliciousDefaultInt(kFree), reached));
     if (isVip()) setDefaultCent(kGolden, std::max(DeliciousDefaultInt(kGolden), reached));

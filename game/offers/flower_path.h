@@ -2,8 +2,8 @@
 // Twenty of them are a season; the next one begins when the player has looked at the end of the last.
 #pragma once
 
+#include "game/economy/owed_rewards.h"
 #include "game/economy/packs.h"
-#include "game/offers/pass_claim.h"
 
 // The rules. They run without a screen.
 struct LayerLendPass {
@@ -22,7 +22,7 @@ struct LayerLendPass {
     static bool takenFree(int step);
     static bool takenGolden(int step);
     static int getTwelfthItemCount();  // prizes that wait
-    static PassClaim claim();          // all of them at once
+    static OwedGoods claim();          // all of them at once
 
     // The season's end has been announced: when the player leaves the pass, the next season begins.
     static void announceEnd();

@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/sprite.h"
+#include "game/economy/reward_show.h"
 #include "game/events/pass_row.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
@@ -123,7 +124,7 @@ void FlowerPathScreen::showStep(int step) {
 }
 
 void FlowerPathScreen::claim() {
-    showClaim(*parent(), Path::claim());
+    showRewards(*parent(), Path::claim());
     ScheduleDisplay();
 }
 

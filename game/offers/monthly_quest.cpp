@@ -71,11 +71,11 @@ void turnPage() {
     changed();
 }
 
-PassClaim claim(StateRecord& taken, int step, const Item& prize) {
+OwedGoods claim(StateRecord& taken, int step, const Item& prize) {
     if (step >= LayerModelingQuest::reached() || taken.get(step) != 0) return {};
     taken.set(step, 1);
     changed();
-    return claimed({prize});
+    return oweGoods({prize});
 }
 
 }  // namespace
@@ -107,9 +107,9 @@ int LayerModelingQuest::getTwelfthItemCount() {
     return waiting;
 }
 
-PassClaim LayerModelingQuest::claimFree(int step) { return claim(freeTaken, step, freePrize(step)); }
-PassClaim LayerModelingQuest::claimGolden(int step) {
-    return isVip() ? claim(goldenTaken, step, goldenPrize(step)) : PassClaim{};
+OwedGoods LayerModelingQuest::claimFree(int step) { return claim(freeTaken, step, freePrize(step)); }
+OwedGoods LayerModelingQuest::claimGolden(int step) {
+    return isVip() ? claim(goldenTaken, step, goldenPrize(step)) : OwedGoods{};
 }
 
 bool LayerModelingQuest::isVip() {

@@ -2,8 +2,8 @@
 // whoever bought VIP. With a new month it begins anew.
 #pragma once
 
+#include "game/economy/owed_rewards.h"
 #include "game/economy/packs.h"
-#include "game/offers/pass_claim.h"
 
 // The rules. They run without a screen. Whoever asks turns the page when a new month has begun.
 struct LayerModelingQuest {
@@ -21,8 +21,8 @@ struct LayerModelingQuest {
     static bool takenFree(int step);
     static bool takenGolden(int step);
     static int getTwelfthItemCount();  // prizes that wait
-    static PassClaim claimFree(int step);
-    static PassClaim claimGolden(int step);
+    static OwedGoods claimFree(int step);
+    static OwedGoods claimGolden(int step);
 
     static bool isVip();
     static void setVip(const Sale&);

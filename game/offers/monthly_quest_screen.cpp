@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
+#include "game/economy/reward_show.h"
 #include "game/events/pass_row.h"
 #include "game/levels/current_level.h"
 #include "game/offers/vip_offer.h"
@@ -147,4 +148,4 @@ void MonthlyQuestScreen::showStep(int step) {
 
 void MonthlyQuestScreen::offerVip() { ::show<VipOffer>(*parent(), VipOffer::kName, golden()); }
 
-void MonthlyQuestScreen::take(PassClaim (*claim)(int step), int step) { showClaim(*parent(), claim(step)); }
+void MonthlyQuestScreen::take(OwedGoods (*claim)(int step), int step) { showRewards(*parent(), claim(step)); }

@@ -22,5 +22,5 @@ private:
     void ScheduleDisplay();
     void showStep(int step);
     void offerVip();
-    void take(PassClaim (*claim)(int step), int step);
+    void take(OwedGoods (*claim)(int step), int step);
 };

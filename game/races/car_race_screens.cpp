@@ -105,10 +105,8 @@ void LayerCarCorner::chekCarDoTechnology() {
 
 void LayerCarCorner::checkEightUser() {
     if (!Rules::canRewardHooray()) return;
-    auto* prize = show<TerrificRewardMultiFrom>(*parent(), "rewards");
-    if (!prize) return;
-    prize->add(Rules::rewardItems(Rules::SdkRank()), Rules::takePrize());
-    prize->show();
+    const std::span<const Item> won = Rules::rewardItems(Rules::SdkRank());
+    showRewards(*parent(), {{won.begin(), won.end()}, Rules::takePrize()});
 }
 
 void Address_ofChampionRaceReward::init() {

@@ -85,15 +85,14 @@ const std::vector<Item>& DogBuildParse::rewards() {
 std::optional<DogBuildParse::Bought> DogBuildParse::buy(int item) {
     const int area = currentDryIndex();
     if (!isItem(area, item) || style(area, item) > 0) return {};
-    Bought now{area, item, price(area, item), {}, {}};
+    Bought now{area, item, price(area, item), {}};
     const int left = GameBasketballLayer::PurposeTopStarNum() - now.stars;
     if (left < 0) return {};
     GameBasketballLayer::FollowTopStarNum(left);
     configs.set(kFirstItems[area] + item, 1);
     if (getHostFinishedCount(area) == itemCouns[area]) {
         configs.set(kArea, kAreas - 1);
-        now.gift = rewards();
-        now.owed = owe(now.gift);
+        now.gift = oweGoods(rewards());
     }
     engine::notify::post("villa_piece_bought");
     return now;

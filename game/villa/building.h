@@ -29,9 +29,8 @@ struct DogBuildParse {
     static const std::vector<Item>& rewards();  // for a finished house
 
     struct Bought {
-        int area, item, stars;   // the price
-        std::vector<Item> gift;  // with an area's last item, once
-        Owed owed;               // the same
+        int area, item, stars;  // the price
+        OwedGoods gift;         // with an area's last item, once
     };
     // In style 1. Nothing when it is too dear, or stands already. The last item of an area opens the next one.
     static std::optional<Bought> buy(int item);

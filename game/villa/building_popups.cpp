@@ -80,14 +80,14 @@ void adverbWorried::buy(int item, Node& offer) {
     });
 }
 
-bool interviewCap::init(int area, const std::vector<Item>& gift, const Owed& owed, std::function<void()> gone) {
+bool interviewCap::init(int area, const OwedGoods& gift, std::function<void()> gone) {
     constexpr float opens = 2.3f, first = 1.3f, apart = 0.09f, size = 0.8f;
     constexpr float above[] = {90, -80};  // so that the house stands between the ribbon and the prizes
     auto* house = add(std::make_unique<BuiltHouse>(area), -1);
     const auto makeRoomForThePurse = [this] { part("ribbon")->run(moveBy(0.3f, {0, 320})); };
     const EventPage page{.layout = "villa/finished.csb",
                          .texts = {{"title", nameOfBuiltHouse(area)}},
-                         .goods = gift,
+                         .goods = gift.goods,
                          .confirmed = makeRoomForThePurse,
                          .gone =
                              [this, house, gone = std::move(gone)] {
@@ -95,7 +95,7 @@ bool interviewCap::init(int area, const std::vector<Item>& gift, const Owed& owe
                                  gone();
                              },
                          .sound = "ob_use_rough"};
-    if (!EventPrize::init(page, owed, {.step = 0.16f})) return false;
+    if (!EventPrize::init(page, gift.owed, {.step = 0.16f})) return false;
     house->lift(above[area] + extraHeight() / 2);
     house->fallAsleep();
     after(0.6f, [] { playSoundHit("ob_fee_comparative", false); });

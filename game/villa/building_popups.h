@@ -23,7 +23,7 @@ private:
 class interviewCap : public EventPrize {
 public:
     static constexpr char kName[] = "LayerBuildReward";
-    bool init(int area, const std::vector<Item>& gift, const Owed& owed, std::function<void()> gone);
+    bool init(int area, const OwedGoods& gift, std::function<void()> gone);
 };
 
 engine::Node* tellStarsAreMissing(engine::Node& over);

@@ -72,7 +72,8 @@ ScreenNeeds reward() {
             .open =
                 [](Node& on) {
                     const int area = DogBuildParse::currentDryIndex();
-                    return show<interviewCap>(on, interviewCap::kName, area, DogBuildParse::rewards(), Owed{}, [] {});
+                    return show<interviewCap>(on, interviewCap::kName, area, OwedGoods{DogBuildParse::rewards()},
+                                              [] {});
                 },
             .close = "",
             .states = {{"lake", built(0, 19), hurry}, {"hill", built(1, 15), hurry}}};

@@ -157,7 +157,7 @@ void BuildingView::take() {
     house_->build(item);
     playSoundHit("ob_ber_third", false);
     show_ = after(builds, [this, item] {
-        if (!bought_.gift.empty()) return finished();
+        if (bought_.gift) return finished();
         playSoundHit("ob_dis_suspend", false);
         house_->shine(item);
         showOpera();
@@ -167,5 +167,5 @@ void BuildingView::take() {
 // The map looks anew what lies behind it.
 void BuildingView::finished() {
     const auto bought = std::exchange(bought_, {});
-    show<interviewCap>(*parent(), interviewCap::kName, area_, bought.gift, bought.owed, [] { notify::post(kEnd); });
+    show<interviewCap>(*parent(), interviewCap::kName, area_, bought.gift, [] { notify::post(kEnd); });
 }

@@ -167,8 +167,8 @@ void HouseView::reveal(int piece) {
 // One after the other: the piece, the gift, the list in which the next house opens.
 void HouseView::goOn(const houses::Bought& bought) {
     if (houses::complete(house_)) {
-        if (bought.gift.empty()) return leave();
-        return LayerCarCoffee::open(*parent(), bought.owed, bought.gift, alive([this] { leave(); }));
+        if (!bought.gift) return leave();
+        return LayerCarCoffee::open(*parent(), bought.gift, alive([this] { leave(); }));
     }
     mapShows = false;
     room_->showBought();

@@ -55,7 +55,7 @@ int houses::affordable(int house) {
 std::optional<houses::Bought> houses::buy() {
     const int house = GameBasketballLayer::m_petIndex;
     if (affordable(house) == 0) return {};
-    Bought now{house, bought(house), GameBasketballLayer::buildXmlStarCount(), {}, {}};
+    Bought now{house, bought(house), GameBasketballLayer::buildXmlStarCount(), {}};
     GameBasketballLayer::FollowTopStarNum(GameBasketballLayer::PurposeTopStarNum() - now.stars);
     setDefaultCent(keyOf("furnitureIndex_", house), now.piece + 1);
     if (complete(house)) {
@@ -63,8 +63,7 @@ std::optional<houses::Bought> houses::buy() {
         const std::string gifts = keyOf("villaCollectTimes_", house);
         if (DeliciousDefaultInt(gifts) == 0) {
             setDefaultCent(gifts, 1);
-            now.gift = drawGift();
-            now.owed = owe(now.gift);
+            now.gift = oweGoods(drawGift());
         }
     }
     notify::post("villa_piece_bought");

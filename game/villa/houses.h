@@ -23,8 +23,7 @@ int affordable(int house);  // how many of those that are missing the stars can 
 
 struct Bought {
     int house, piece, stars;  // the price
-    std::vector<Item> gift;   // for a complete house, once
-    Owed owed;                // the same
+    OwedGoods gift;           // for a complete house, once
 };
 // The next piece of the house that is shown; nothing when it is complete, or too dear.
 std::optional<Bought> buy();

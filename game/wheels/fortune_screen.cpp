@@ -1,20 +1,9 @@
 #include "game/wheels/fortune_screen.h"
 
 #include "engine/sprite.h"
-#include "game/economy/reward_show.h"
 #include "game/shell/node_helpers.h"
-#include "game/shell/sound.h"
 
 using namespace engine;
-
-void showWon(Node& over, std::span<const Item> won, const Owed& owed, std::function<void()> then) {
-    auto* prizes = show<TerrificRewardMultiFrom>(over, "wheel_prize");
-    if (!prizes) return then();
-    playSoundHit("ob_ass_lift", false);
-    prizes->add(won, owed);
-    prizes->taken = std::move(then);
-    prizes->show();
-}
 
 float FortuneScreen::flySpark(Node& from, Node& to) {
     constexpr float seconds = 0.8f;

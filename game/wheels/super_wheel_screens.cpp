@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/economy/purchases.h"
+#include "game/economy/reward_show.h"
 #include "game/events/event_popups.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -31,6 +32,11 @@ Node* askToLeave(Node& map) {
                                                         Rules::setx10Planarity(0);
                                                         closeOpen(LayerSuperGarden::kName);
                                                     }});
+}
+
+void showWon(Node& over, const WheelSpin& won, std::function<void()> then) {
+    playSoundHit("ob_ass_lift", false);
+    showRewards(over, {{won.prize}, won.owed}, std::move(then));
 }
 
 std::function<void()> with(int tickets, int steps) {
@@ -104,7 +110,7 @@ void SuperWheelScreen::stopped(const WheelSpin& won, int steps) {
     const float seconds = flySpark(*part("pointer"), *part("ruby"));
     after(seconds, [this, steps] { showSteps(steps, false); });
     after(seconds + 0.7f, [this, won] {
-        showWon(*parent(), {&won.prize, 1}, won.owed, alive([this] {
+        showWon(*parent(), won, alive([this] {
             wheel_->light(false);
             part<Sprite>("bird")->setPicture("wheels/wren_top.png");
             stands();
@@ -158,7 +164,7 @@ void LayerSuperGarden::next() {
         after(0.8f, [this] {
             const WheelSpin won = spins_.front();
             spins_.pop_front();
-            showWon(*parent(), {&won.prize, 1}, won.owed, alive([this] { next(); }));
+            showWon(*parent(), won, alive([this] { next(); }));
         });
     });
 }

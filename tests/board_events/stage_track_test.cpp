@@ -43,7 +43,7 @@ TEST_F(Player, TheEighthStageBeginsAnewAndKeepsWhatWasBought) {
     Pairs::track.win();
     const auto won = Pairs::track.advance();
     ASSERT_TRUE(won);
-    EXPECT_EQ(won->prizes.size(), 3u);
+    EXPECT_EQ(won->chest.goods.size(), 3u);
     EXPECT_EQ(Pairs::track.stage(), 1);
     EXPECT_EQ(Pairs::event.tickets(), 240);
     EXPECT_EQ(PairsBoard::wands(), 2);

@@ -135,9 +135,9 @@ TEST_F(Journey, ATaskPaysOnceAndTheFirstThreeBringABooster) {
     for (std::size_t claimed = 0; claimed < 5; ++claimed) {
         EXPECT_FALSE(claimTask());
         record.set(TaskEnd + 3, 20000);
-        const std::optional<JourneyClaim> claim = claimTask();
+        const OwedGoods claim = claimTask();
         ASSERT_TRUE(claim);
-        EXPECT_EQ(claim->goods.size(), claimed < 3 ? 2u : 1u);
+        EXPECT_EQ(claim.goods.size(), claimed < 3 ? 2u : 1u);
     }
     EXPECT_EQ(dice(), 17);
     EXPECT_FALSE(renewTask());

@@ -70,7 +70,7 @@ TEST_F(PuzzleRules, APieceReachesAGiftOrTheNextPainting) {
         SCOPED_TRACE(testing::Message() << each.painting << ": " << each.before);
         stand(each.painting, each.before, 1000);
         const PuzzleRoll roll = rollPiece();
-        EXPECT_EQ(roll.gift, each.gift);
+        EXPECT_EQ(roll.gift.goods, each.gift);
         EXPECT_FALSE(roll.before.pieces[static_cast<std::size_t>(roll.piece)]);
         EXPECT_EQ(roll.next, each.paintingAfter > each.painting);
         EXPECT_EQ(Puzzle::view().painting, each.paintingAfter);

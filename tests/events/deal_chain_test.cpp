@@ -25,7 +25,7 @@ TEST_F(Deals, RepeatTheirLastOnesForEver) {
 
 TEST_F(Deals, FreeOnesPayOnceAndOpenTheNext) {
     const int before = ItemCoinsWrite_only::count();
-    EXPECT_EQ(chain.take()->goods, kDeals[0].goods);
+    EXPECT_EQ(chain.take().goods, kDeals[0].goods);
     EXPECT_FALSE(chain.take()) << "the next one costs money";
     EXPECT_EQ(chain.step(), 1);
     EXPECT_EQ(ItemCoinsWrite_only::count(), before + 10);

@@ -43,8 +43,8 @@ TEST_F(FlowerPath, SellsVipForTheSeasonInWhichItWasOffered) {
     EXPECT_EQ(Path::levelOf(0), 210);
     EXPECT_EQ(Path::product(), 87);
     LevelXmlSyntax::SickLevel(211);
-    EXPECT_EQ(Path::claim().prizes, (std::vector<Item>{{GameItem::Lightning, 1}}));
+    EXPECT_EQ(Path::claim().goods, (std::vector<Item>{{GameItem::Lightning, 1}}));
     Path::setVip(shownNow(Path::product()));
-    EXPECT_EQ(Path::claim().prizes, (std::vector<Item>{{GameItem::Lightning, 7}})) << "only what is missing";
+    EXPECT_EQ(Path::claim().goods, (std::vector<Item>{{GameItem::Lightning, 7}})) << "only what is missing";
     EXPECT_FALSE(Path::claim());
 }

@@ -86,7 +86,7 @@ TEST_F(Building, SellsAThingOnceAndTheNextAreaWithTheLast) {
         const auto now = Rules::buy(one.item);
         EXPECT_EQ(now.has_value(), one.sold);
         EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum(), one.stars - (now ? now->stars : 0));
-        EXPECT_EQ(now && now->owed, one.gift);
+        EXPECT_EQ(now && now->gift.owed, one.gift);
         EXPECT_EQ(Rules::currentDryIndex(), one.next);
     }
     EXPECT_TRUE(Rules::RadianBuildAll());

@@ -82,7 +82,7 @@ TEST_F(Houses, SellTheirPiecesInOrderAndOpenTheNextWithTheLast) {
         EXPECT_EQ(houses::bought(one.house), one.pieces + one.sold);
         EXPECT_EQ(GameBasketballLayer::PurposeTopStarNum(), one.starsLeft);
         EXPECT_EQ(DeliciousDefaultInt("maxPetIndex"), one.newest);
-        EXPECT_EQ(now && now->owed, one.gift);
+        EXPECT_EQ(now && now->gift.owed, one.gift);
         EXPECT_EQ(getMixBool("complete_pet_" + std::to_string(one.house)), one.gift);
         EXPECT_EQ(getMixBool("show_villa_red_dot"), one.dot);
     }

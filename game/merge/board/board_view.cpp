@@ -2,7 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/notify.h"
-#include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/merge/merge_lessons.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -209,7 +209,7 @@ void LayerGameTriangulation::tapOn(MergeCell cell) {
     const Vec2 at = thing(cell).worldPosition();
     if (MergeBoard::current().at(cell).type == MergeItemType::Coins) leave(cell);
     const MergeTap tap = MergeBoard::current().tap(cell);
-    if (tap.coins) ItemCoinsWrite_only::AddressAddCoinsEffect(*screen_, at, ItemCoinsWrite_only::endPos, tap.coins);
+    if (tap.coins) flyPrize(*screen_, {{GameItem::Coins, tap.coins}, at}, owe(GameItem::Coins, tap.coins));
     if (!tap.output) return;
     const MergeCell to = *tap.output;
     thing(to).arrive({.from = getPos(cell), .to = getPos(to), .scale = {0.2f, 1.2f, 0.3f}, .sound = "ob_bus_dot"},

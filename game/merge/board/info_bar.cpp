@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
+#include "game/economy/goods.h"
 #include "game/merge/board/merge_info.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/trade/merge_store.h"
@@ -156,7 +157,7 @@ void ItemInfoTransitive::sell(MergeCell cell) {
     const Vec2 from = board_->thing(cell).worldPosition();
     board_->leave(cell);
     const int price = SouthItemThank::sellPrice(MergeBoard::current().FineItem(cell).level);
-    ItemCoinsWrite_only::AddressAddCoinsEffect(*screen_, from, ItemCoinsWrite_only::endPos, price);
+    flyPrize(*screen_, {{GameItem::Coins, price}, from}, owe(GameItem::Coins, price));
 }
 
 void ItemInfoTransitive::buy(MergeCell cell) {

@@ -80,9 +80,8 @@ std::vector<Item> PearlRoad::waiting() {
     return prizes;
 }
 
-PearlRoad::Taken PearlRoad::takeAll() {
-    Taken taken{waiting(), {}};
-    taken.owed = owe(taken.prizes);
+OwedGoods PearlRoad::takeAll() {
+    OwedGoods taken = oweGoods(waiting());
     MergeMethodCasting::set(EMergeConfig::BossNormalClaimed, reached());
     if (golden()) MergeMethodCasting::set(EMergeConfig::BossVipClaimed, reached());
     MergeMethodCasting::change(EMergeConfig::BossDropCount, 0);  // whoever shows that something waits looks again

@@ -14,10 +14,6 @@ public:
         int pearls;
         Item free, golden;  // free: none on some steps
     };
-    struct Taken {
-        std::vector<Item> prizes;
-        Owed owed;
-    };
 
     static std::span<const Step> steps();
     static constexpr int kProduct = 96;  // the golden side, for a season
@@ -28,7 +24,7 @@ public:
     static int taken();  // the free prizes of so many steps; goldenTaken(): the golden ones
     static int goldenTaken();
     static std::vector<Item> waiting();  // prizes that can be taken now
-    static Taken takeAll();
+    static OwedGoods takeAll();
 };
 
 // One prize after the other, by all paper planes of the season. They never end.

@@ -93,8 +93,8 @@ void EuropeHundredMissBoss::take() {
     if (PearlRoad::waiting().empty()) return;
     auto* rewards = ::show<TerrificRewardMultiFrom>(*parent(), "pearl_road_prizes");
     if (!rewards) return;
-    const PearlRoad::Taken taken = PearlRoad::takeAll();
-    rewards->add(taken.prizes, taken.owed);
+    const OwedGoods taken = PearlRoad::takeAll();
+    rewards->add(taken.goods, taken.owed);
     Node* purses = addLayout(*rewards, kWonBar);
     timelineOn(*purses, kWonBar)->play(0, 22, false);
     bind<ItemCoinsWrite_only>(*::part(*purses, "coins"));

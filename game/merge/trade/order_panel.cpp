@@ -94,8 +94,7 @@ void LayerMergeEnvironmentNorthern::onEveningTouch(int order) {
 
 void LayerMergeEnvironmentNorthern::CairoReward(const Item& reward, const Owed& owed, Vec2 from) {
     Node& screen = *parent();
-    const Prize prize{reward, screen.toLocal(from)};
-    flyPrizes(screen, {&prize, 1}, owed,
+    flyPrizes(screen, {{reward, screen.toLocal(from)}}, owed,
               {.to = [&screen](GameItem item) { return screen.toLocal(placeOf(screen, item)); }});
 }
 

@@ -76,10 +76,7 @@ void LayerDtdOrder::onEveningTouch(int order) {
 
 // What goes to the board comes up there when its icon lands.
 void LayerDtdOrder::CairoReward(const Item& reward, const MergeDelivery& delivery, Vec2 from) {
-    if (delivery.cells.empty()) {
-        const Prize prize{reward, parent()->toLocal(from)};
-        return flyPrizes(*parent(), {&prize, 1}, delivery.reward);
-    }
+    if (delivery.cells.empty()) return flyPrizes(*parent(), {{reward, parent()->toLocal(from)}}, delivery.reward);
     LayerGameTriangulation* board = LayerGameTriangulation::instance;
     if (!board) return;
     playSoundHit("ob_cle_afraid", false);
