@@ -319,13 +319,11 @@ void LeapScreen::landed(bool wobbles) {
     Node* shelf = part(numbered("shelf", landing.gift - 1));
     gift->setPosition(toLocal(part("gift")->worldPosition()));
     gift->setScale(0.55f);
-    gift->run(sequence(
-        {ease(Ease::BackOut, scaleTo(0.2f, 0.8f)), delay(0.15f),
-         together({ease(Ease::SineInOut, jumpTo(0.5f, toLocal(shelf->toWorld({0, 50})), 60, 1)), scaleTo(0.5f, 0.48f)}),
-         call([shelf] {
-             shelf->run(sequence({scaleTo(0.1f, 1.25f), scaleTo(0.15f, 1)}));
-         }),
-         removeSelf()}));
+    gift->run(sequence({ease(Ease::BackOut, scaleTo(0.2f, 0.8f)), delay(0.15f),
+                        tossed({.to = toLocal(shelf->toWorld({0, 50})), .height = 60, .size = 0.48f}), call([shelf] {
+                            shelf->run(sequence({scaleTo(0.1f, 1.25f), scaleTo(0.15f, 1)}));
+                        }),
+                        removeSelf()}));
     add(std::move(gift), 2);
     glitter(toLocal(part("gift")->worldPosition()), 1.4f);
     if (landing.gift < Model::kGifts) return;

@@ -161,8 +161,7 @@ std::optional<EggSmashed> LayerFilmSmash::smash(int egg) {
     EggSmashed smashed;
     smashed.content = event.get(Order + event.get(Smashes));
     smashed.prize = prizes(index())[static_cast<std::size_t>(smashed.content)];
-    smashed.goods = inside(smashed.prize);
-    smashed.owed = owe(smashed.goods);
+    smashed.won = oweGoods(inside(smashed.prize));
     event.set(Taken + smashed.content, 1);
     event.set(Broken + egg, 1);
     event.change(Smashes, 1);

@@ -10,10 +10,9 @@
 
 // What a smashed egg brought. All of it is the player's in that frame; the screen shows it.
 struct EggSmashed {
-    int content = 0;  // its place among the prizes of the round; 0: the big one, and the next round has begun
-    Item prize = {};  // what was in the egg
-    std::vector<Item> goods = {};  // the same, or what a prize egg held
-    Owed owed = {};                // the goods
+    int content = 0;     // its place among the prizes of the round; 0: the big one, and the next round has begun
+    Item prize = {};     // what was in the egg
+    OwedGoods won = {};  // the same, or what a prize egg held
 };
 
 // The rules. They run without a screen.

@@ -44,17 +44,17 @@ bool isEgg(const Item& prize) {
 }
 
 // A prize egg bursts by itself.
-Node* openPrize(Node& map, const EggSmashed& won, std::function<void()> gone) {
-    const bool bursts = isEgg(won.prize);
+Node* openPrize(Node& map, const EggSmashed& smashed, std::function<void()> gone) {
+    const bool bursts = isEgg(smashed.prize);
     auto* page = show<EventPrize>(
         map, "egg_prize",
         EventPage{.layout = bursts ? "arcade/egg_bursts.csb" : "arcade/egg_prize.csb",
-                  .texts = {{"title", textOf(won.content == 0 ? "panda_maze:great_prize" : "your_prize")}},
-                  .goods = won.goods,
+                  .texts = {{"title", textOf(smashed.content == 0 ? "panda_maze:great_prize" : "your_prize")}},
+                  .goods = smashed.won.goods,
                   .gone = std::move(gone)},
-        won.owed);
+        smashed.won.owed);
     if (page && bursts)
-        part<Sprite>(*page, "egg")->setPicture(won.content == 0 ? "eggs/prize_3.png" : "eggs/prize_2.png");
+        part<Sprite>(*page, "egg")->setPicture(smashed.content == 0 ? "eggs/prize_3.png" : "eggs/prize_2.png");
     return page;
 }
 

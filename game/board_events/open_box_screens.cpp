@@ -183,9 +183,9 @@ float OpenBoxScreen::flyTicket() {
     const float seconds = (to - from).length() / speed;
     auto* ticket = make<Sprite>("boxes/ticket.png");
     ticket->setPosition(from);
-    ticket->run(sequence({together({jumpTo(seconds, to, 150, 1), rotateBy(seconds, 540),
-                                    sequence({delay(seconds / 3), scaleTo(seconds * 2 / 3, 0.8f)})}),
-                          removeSelf()}));
+    ticket->run(sequence({delay(seconds / 3), scaleTo(seconds * 2 / 3, 0.8f)}));
+    ticket->run(sequence(
+        {tossed({.to = to, .seconds = seconds, .height = 150, .turn = 540, .way = Ease::Linear}), removeSelf()}));
     if (Particles* sparks = addParticleGac(this, "document/meta_fishing.plist", from, {}, 1))
         sparks->run(sequence({jumpTo(seconds, to, 150, 1), removeSelf()}));
     return seconds;
@@ -227,13 +227,11 @@ void OpenBoxScreen::flyCrown(Node& shown) {
     std::vector<std::string_view> goals{"progress/crown"};
     if (BoxPass::state() != BoxPass::Done) goals.push_back("pass");
     for (std::string_view goal : goals) {
-        constexpr float seconds = 0.6f;
         Node* at = part(goal);
         const Vec2 to = toLocal(at->toWorld({at->size().width / 2, at->size().height / 2}));
         auto* crown = add(std::make_unique<Sprite>("boxes/crown.png"), 1);
         crown->setPosition(from);
-        crown->run(sequence({together({ease(Ease::SineInOut, jumpTo(seconds, to, 120, 1)), scaleTo(seconds, 0.36f)}),
-                             call([at] {
+        crown->run(sequence({tossed({.to = to, .seconds = 0.6f, .height = 120, .size = 0.36f}), call([at] {
                                  at->run(sequence({scaleBy(0.1f, 1.2f), scaleBy(0.16f, 1 / 1.2f)}));
                              }),
                              removeSelf()}));

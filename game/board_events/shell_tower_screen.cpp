@@ -151,7 +151,7 @@ void LayerDiningroomBoard::reveal(int index, const Rules::Pick& pick) {
     Node* flies = make<Node>();
     flies->setPosition(from);
     showItem(*flies, Rules::prize(pick.contents[static_cast<std::size_t>(index)]));
-    flies->run(sequence({together({ease(Ease::SineInOut, jumpTo(0.5f, to, 90, 1)), scaleTo(0.5f, 0.6f)}), call([this] {
+    flies->run(sequence({tossed({.to = to, .size = 0.6f}), call([this] {
                              playSoundHit("ob_pas_build_in", false);
                              showTray();
                          }),

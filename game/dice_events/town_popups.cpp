@@ -32,10 +32,10 @@ Node* LayerGardenItems::create(Node& board, const TownHouse& house, engine::Vec2
         .to = [dice](GameItem item) { return item == GameItem::MonopolyDice ? dice : ItemCoinsWrite_only::endPos; }};
     auto* reward = show<EventPrize>(board, "town_reward",
                                     EventPage{.layout = "dice_events/town_reward.csb",
-                                              .goods = house.reward,
+                                              .goods = house.reward.goods,
                                               .gone = std::move(gone),
                                               .sound = "ob_ove_destroy"},
-                                    house.owed, flight);
+                                    house.reward.owed, flight);
     if (reward)
         part<engine::Sprite>(*reward, "house")->setPicture("town/house_" + std::to_string(house.site + 1) + ".png");
     return reward;
@@ -55,7 +55,7 @@ ScreenNeeds LayerGardenItems::needs() {
                 [](Node& parent) {
                     const std::vector<Item> reward{
                         {GameItem::Coins, 2000}, {GameItem::RainbowBall, 1}, {GameItem::MonopolyDice, 1}};
-                    return create(parent, {7, reward, owe(reward)}, {360, 100}, nullptr);
+                    return create(parent, {7, oweGoods(reward)}, {360, 100}, nullptr);
                 },
             .close = ""};
 }

@@ -146,9 +146,9 @@ std::optional<TownHouse> TownRules::build() {
     const int site = houses();
     kCash.change(-price());
     setDefaultCent(kFinished, site + 1);
-    const std::vector<Item> reward{
-        {Coins, 2000}, {static_cast<GameItem>(engine::chance::rand() % boosters), 1}, {MonopolyDice, 1}};
-    return TownHouse{site, reward, owe(reward)};
+    return TownHouse{
+        site,
+        oweGoods({{Coins, 2000}, {static_cast<GameItem>(engine::chance::rand() % boosters), 1}, {MonopolyDice, 1}})};
 }
 
 int TownRules::finalPrize() { return saturatedSum(40000, bonusCoins()); }

@@ -45,8 +45,7 @@ struct TownRoll {
 
 struct TownHouse {
     int site;
-    std::vector<Item> reward;
-    Owed owed;
+    OwedGoods reward;
 };
 
 struct TownRules {

@@ -14,7 +14,7 @@ Vec2 targetOf(const Prize& prize, const PrizeFlight& flight) {
     return flight.to ? flight.to(prize.item.item) : ItemCoinsWrite_only::endPos;
 }
 
-// All that flies to be counted passes here, whoever pays it.
+// All that flies to a purse passes here.
 void fly(Node& over, const Prize& prize, Vec2 to, const Owed& owed, const PrizeFlight& flight) {
     const auto& [item, from] = prize;
     if (item.item == GameItem::Coins && !flight.asIcons)

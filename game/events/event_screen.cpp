@@ -56,12 +56,11 @@ void EventScreen::refresh() {
     if (!busy_ && !closing()) ScheduleDisplay();
 }
 
-void EventScreen::flyTicket(std::string_view picture, const Node& purse, Vec2 to) {
-    constexpr float seconds = 0.42f;
+void EventScreen::flyTicket(std::string_view picture, const Node& purse, Vec2 to, const Toss& how, float size) {
     auto* ticket = add(std::make_unique<Sprite>(picture), 1);
     ticket->setPosition(toLocal(purse.worldPosition()));
-    ticket->setScale(0.8f);
-    ticket->run(
-        sequence({together({jumpTo(seconds, toLocal(to), 140, 1), rotateBy(seconds, 360), scaleTo(seconds, 0.5f)}),
-                  removeSelf()}));
+    ticket->setScale(size);
+    Toss flight = how;
+    flight.to = toLocal(to);
+    ticket->run(sequence({tossed(flight), removeSelf()}));
 }

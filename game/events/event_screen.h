@@ -7,6 +7,7 @@
 #pragma once
 
 #include "game/events/timed_event.h"
+#include "game/shell/flight.h"
 #include "game/shell/popup.h"
 
 class EventScreen : public PopUp {
@@ -25,10 +26,14 @@ protected:
     void shows() { busy_ = true; }              // a show begins
     void rests();                               // and has ended
     void glitter(engine::Vec2 at, float size);  // for a moment, on this screen
-    // What is paid flies from its purse to a place in the scene.
-    void flyTicket(std::string_view picture, const engine::Node& purse, engine::Vec2 to);
+    // What is paid flies from its purse to a place in the scene. On its way it shrinks.
+    void flyTicket(std::string_view picture, const engine::Node& purse, engine::Vec2 to, const Toss& how = kTicket,
+                   float size = 0.8f);
 
 private:
+    static constexpr Toss kTicket{
+        .seconds = 0.42f, .height = 140, .turn = 360, .size = 0.5f, .way = engine::Ease::Linear};
+
     void refresh();
 
     bool busy_ = true;

@@ -188,13 +188,9 @@ void CloudyPandaBingoNylon::addNewDifficultyAni() {
     ScheduleDisplay();
     playSoundHit("bingo_drum", false);
 
-    const Vec2 to = toLocal(part("drum/balls")->worldPosition());
-    auto* ticket = make<Sprite>("bingo/ticket.png");
-    ticket->setPosition(toLocal(part("tickets/icon")->worldPosition()));
-    ticket->setScale(0.6f);
-    ticket->run(
-        sequence({together({jumpTo(0.45f, to, 60, 1), rotateBy(0.45f, 360), ease(Ease::CubicIn, scaleTo(0.45f, 0.3f))}),
-                  removeSelf()}));
+    constexpr Toss ticket{
+        .seconds = 0.45f, .height = 60, .turn = 360, .size = 0.3f, .way = Ease::Linear, .grows = Ease::CubicIn};
+    flyTicket("bingo/ticket.png", *part("tickets/icon"), part("drum/balls")->worldPosition(), ticket, 0.6f);
     tumble(turns - 0.3f);
     turning_ = after(turns, [this] { ModemNewBall(); });
 }

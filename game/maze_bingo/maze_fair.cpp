@@ -146,9 +146,9 @@ void ThanksgivingPandaSealBuild::flyPlanks(Vec2 to) {
         auto* planks = make<Sprite>("items/planks.png");
         planks->setPosition(from);
         planks->setScale(0.45f);
-        planks->run(
-            sequence({delay(0.05f * static_cast<float>(i)),
-                      together({ease(Ease::SineIn, jumpTo(0.35f, to, 60, 1)), rotateBy(0.35f, 200)}), removeSelf()}));
+        planks->run(sequence({delay(0.05f * static_cast<float>(i)),
+                              tossed({.to = to, .seconds = 0.35f, .height = 60, .turn = 200, .way = Ease::SineIn}),
+                              removeSelf()}));
     }
 }
 

@@ -136,7 +136,7 @@ void MazeScreen::openPumpkin() {
 }
 
 void MazeScreen::fillStash(int pumpkins) {
-    constexpr float step = 0.1f, seconds = 0.5f;
+    constexpr float step = 0.1f;
     const Vec2 from = toLocal(part("start/pumpkins")->toWorld({56, 56}));
     Node* stash = part("start/stash");
     const Vec2 to = toLocal(stash->toWorld({56, 56}));
@@ -146,7 +146,7 @@ void MazeScreen::fillStash(int pumpkins) {
             pumpkin->setPosition(from);
             pumpkin->setScale(0.7f);
             playSoundHit("ob_cle_afraid", false);
-            pumpkin->run(sequence({jumpTo(seconds, to, 120, 1), call([stash] {
+            pumpkin->run(sequence({tossed({.to = to, .height = 120, .way = Ease::Linear}), call([stash] {
                                        if (stash) stash->run(sequence({scaleTo(0.08f, 1.12f), scaleTo(0.14f, 1)}));
                                    }),
                                    removeSelf()}));
@@ -200,13 +200,8 @@ void MazeScreen::jump(MazeCell to) {
     moves->run(sequence({scaleTo(0.08f, 1.25f), scaleTo(0.14f, 1)}));
     if (step_.tickets > 0) {
         text("top/tickets/Text", std::to_string(Maze::event.tickets()));
-        const Vec2 from = toLocal(part("top/tickets/icon")->worldPosition());
-        auto* ticket = make<Sprite>("maze/ticket.png");
-        ticket->setPosition(from);
-        ticket->setScale(0.6f);
-        const Vec2 panda = toLocal(garden_->placeOf(step_.to));
-        ticket->run(
-            sequence({together({jumpTo(0.4f, panda, 90, 1), rotateBy(0.4f, 360), scaleTo(0.4f, 0.3f)}), removeSelf()}));
+        constexpr Toss ticket{.seconds = 0.4f, .turn = 360, .size = 0.3f, .way = Ease::Linear};
+        flyTicket("maze/ticket.png", *part("top/tickets/icon"), garden_->placeOf(step_.to), ticket, 0.6f);
     }
     garden_->hop(step_, [this] { landed(); });
 }
@@ -264,7 +259,7 @@ void MazeScreen::rewardLevel(int level, std::function<void()> then) {
 }
 
 void MazeScreen::fly(const Item& item, Vec2 from, float waits, std::function<void()> arrived) {
-    constexpr float rises = 0.14f, flies = 0.5f;
+    constexpr float rises = 0.14f;
     Node* goal = part("top/moves/icon");
     if (item.item != GameItem::PandaMazeMoves) {
         const std::vector<Item> finds = Maze::finds();
@@ -275,17 +270,15 @@ void MazeScreen::fly(const Item& item, Vec2 from, float waits, std::function<voi
     auto* icon = make<Sprite>(FieldRoof::pictureOf(item.item));
     icon->setPosition(toLocal(from));
     icon->setScale(0);
-    icon->run(sequence({delay(waits), ease(Ease::BackOut, scaleTo(rises, 0.8f)),
-                        call([] { playSoundHit("ob_cle_afraid", false); }),
-                        together({ease(Ease::SineInOut, jumpTo(flies, to, 70, 1)), scaleTo(flies, 0.5f)}),
-                        call([this, item, goal, arrived = std::move(arrived)] {
-                            if (auto done = std::ranges::find(flying_, item); done != flying_.end())
-                                flying_.erase(done);
-                            showCounts();
-                            goal->run(sequence({scaleBy(0.08f, 1.3f), scaleBy(0.14f, 1 / 1.3f)}));
-                            if (arrived) arrived();
-                        }),
-                        removeSelf()}));
+    icon->run(sequence(
+        {delay(waits), ease(Ease::BackOut, scaleTo(rises, 0.8f)), call([] { playSoundHit("ob_cle_afraid", false); }),
+         tossed({.to = to, .height = 70, .size = 0.5f}), call([this, item, goal, arrived = std::move(arrived)] {
+             if (auto done = std::ranges::find(flying_, item); done != flying_.end()) flying_.erase(done);
+             showCounts();
+             goal->run(sequence({scaleBy(0.08f, 1.3f), scaleBy(0.14f, 1 / 1.3f)}));
+             if (arrived) arrived();
+         }),
+         removeSelf()}));
 }
 
 void MazeScreen::goOn() {

@@ -26,3 +26,10 @@ Action flying(const Flight& flight) {
     if (flight.scale.settles > 0) steps.push_back(scaleTo(flight.scale.settles, flight.scale.own));
     return sequence(std::move(steps));
 }
+
+Action tossed(const Toss& toss) {
+    std::vector<Action> moves{ease(toss.way, jumpTo(toss.seconds, toss.to, toss.height, 1))};
+    if (toss.turn != 0) moves.push_back(rotateBy(toss.seconds, toss.turn));
+    if (toss.size != 0) moves.push_back(ease(toss.grows, scaleTo(toss.seconds, toss.size)));
+    return together(std::move(moves));
+}

@@ -1,5 +1,5 @@
-// How things fly over the merge board and the farm. What flies is the player's already, or owed: a flight only shows
-// it.
+// How things fly: over the merge board and the farm, and on the screens of events, where tickets, balls and finds are
+// tossed. What flies is the player's already, or owed: a flight only shows it.
 #pragma once
 
 #include "engine/action.h"
@@ -23,3 +23,13 @@ struct Flight {
 
 // Unseen while it waits. What comes after it can stand behind it in a sequence.
 engine::Action flying(const Flight& flight);
+
+// From where it is, in an arc.
+struct Toss {
+    engine::Vec2 to = {};
+    float seconds = 0.5f, height = 90;
+    float turn = 0;  // degrees
+    float size = 0;  // at its end; 0: as it is
+    engine::Ease way = engine::Ease::SineInOut, grows = engine::Ease::Linear;
+};
+engine::Action tossed(const Toss& toss);

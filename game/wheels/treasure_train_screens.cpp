@@ -184,7 +184,7 @@ void TreasureTrainScreen::selectFather(int left) {
 }
 
 void TreasureTrainScreen::load() {
-    constexpr float rises = 0.3f, flies = 0.8f;
+    constexpr float rises = 0.3f;
     playSoundHit("ob_row_describe", false);
     showLight(at_, 0);
     const Vec2 from = toLocal(part(numbered("lantern", at_))->worldPosition());
@@ -196,8 +196,7 @@ void TreasureTrainScreen::load() {
     prize->setScale(0.72f);
     prize->run(sequence(
         {ease(Ease::BackOut, scaleTo(rises, 1.2f)),
-         together({ease(Ease::SineInOut, jumpTo(flies, to, 140, 1)), ease(Ease::SineIn, scaleTo(flies, 0.76f))}),
-         call([this] {
+         tossed({.to = to, .seconds = 0.8f, .height = 140, .size = 0.76f, .grows = Ease::SineIn}), call([this] {
              showWagon(spin_.wagon, spin_.segment);
              part("train")->run(sequence({moveBy(0.06f, {0, -5}), ease(Ease::BackOut, moveBy(0.2f, {0, 5}))}));
              rests();

@@ -131,7 +131,6 @@ void TwinWheelsScreen::showWonPage(const TwinSpin& won) {
 }
 
 void TwinWheelsScreen::onDeviceClaimed(int segment) {
-    constexpr float flies = 0.6f;
     playSoundHit("ob_xsl_motion", false);
     Node *crystal = part("flying"), *ice = part(numbered("frozen", segment));
     Node* stage = crystal->parent();
@@ -141,8 +140,8 @@ void TwinWheelsScreen::onDeviceClaimed(int segment) {
     crystal->setScale(1.3f);
     crystal->setVisible(true);
     crystal->run(sequence(
-        {together({ease(Ease::SineInOut, jumpTo(flies, to, 120, 1)), rotateBy(flies, 360), scaleTo(flies, 0.6f)}),
-         hide(), call([this, ice, to, stage] {
+        {tossed({.to = to, .seconds = 0.6f, .height = 120, .turn = 360, .size = 0.6f}), hide(),
+         call([this, ice, to, stage] {
              playSoundHit("abilitymy", false);
              addParticleGac(stage, "document/meta_lake.plist", to, {}, 0.8f);
              showCrystals();

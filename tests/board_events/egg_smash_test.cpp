@@ -36,12 +36,12 @@ TEST_F(Player, ARoundEndsWithItsBigPrize) {
                 EXPECT_GE(seen.size(), 9u);
             }
             if (smashed->content == 3) {
-                EXPECT_EQ(smashed->goods.front().count, round % 5 == 0 ? 6000 : 1000);
+                EXPECT_EQ(smashed->won.goods.front().count, round % 5 == 0 ? 6000 : 1000);
             }
             if (smashed->content == 0) {
-                EXPECT_EQ(smashed->goods.size(), 3u);
-                EXPECT_GE(smashed->goods.back().count, 2000);
-                EXPECT_LE(smashed->goods.back().count, 5000);
+                EXPECT_EQ(smashed->won.goods.size(), 3u);
+                EXPECT_GE(smashed->won.goods.back().count, 2000);
+                EXPECT_LE(smashed->won.goods.back().count, 5000);
             }
         }
         lengths.insert(seen.size());

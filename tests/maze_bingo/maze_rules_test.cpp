@@ -205,9 +205,9 @@ TEST_F(MazeRules, TheFairGivesGiftsAndBeginsAnewWithAGreatPrize) {
         ASSERT_TRUE(now);
         EXPECT_EQ(Maze::planks(), 0);
         EXPECT_EQ(now->whole, built == 29);
-        if (!now->gift.empty()) gifts.emplace_back(built + 1, now->gift.size());
+        if (!now->gift.goods.empty()) gifts.emplace_back(built + 1, now->gift.goods.size());
         int inGift = 0;
-        for (const Item& each : now->gift) inGift += each.item == Coins ? each.count : 0;
+        for (const Item& each : now->gift.goods) inGift += each.item == Coins ? each.count : 0;
         now = {};
         EXPECT_EQ(ItemCoinsWrite_only::count(), coins + inGift + (built == 29 ? 120000 : 0));
     }
