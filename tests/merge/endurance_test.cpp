@@ -78,7 +78,7 @@ protected:
         const auto bar = std::ranges::find_if(
             inBar, [](const auto& node) { return dynamic_cast<const ItemInfoTransitive*>(node.get()); });
         ASSERT_NE(bar, inBar.end());
-        while ((*bar)->hasActions()) steps(1);
+        while (dynamic_cast<const ItemInfoTransitive&>(**bar).rests()) steps(1);
     }
     static void leaveStore() {
         if (!stage::scene()->find("LayerMergeStore")) return;

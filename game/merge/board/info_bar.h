@@ -19,6 +19,7 @@ public:
         std::string price = {};
         std::string time = {};  // until it has recovered
     };
+    bool rests() const { return static_cast<bool>(busy_); }  // its button has just changed, and is deaf
     static Info about(const MergeBoard& board, std::optional<MergeCell> cell);
 
 private:
