@@ -16,6 +16,7 @@
 #include "game/shell/game_config.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/phone_shell.h"
+#include "game/shell/texts.h"
 #include "host/desktop/silent_shell.h"
 
 #include <gtest/gtest.h>
@@ -72,6 +73,7 @@ void play(int level, std::uint32_t seed) {
 TEST(Endurance, TheBoardStaysWhole) {
     const LevelRig content("r");  // opens the built content
     files::setRoot(CONTENT_FOLDER);
+    BasketLangString();
     Phone phone;
     setPhoneShell(&phone);
     log::forgetComplaints();
