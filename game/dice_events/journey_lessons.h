@@ -14,7 +14,8 @@ inline constexpr GuideStep kRoadLesson = journeyLesson(
     {.due = 0, .says = "asia_journey:guide_road", .bubbleY = 760, .hand = {0, 130}, .tap = GuideStep::EndsAnywhere});
 inline constexpr GuideStep kCoinsLesson = journeyLesson(
     {.due = 1, .says = "asia_journey:guide_coins", .handTurn = 180, .hand = {0, -110}, .tap = GuideStep::EndsAnywhere});
-inline constexpr GuideStep kRollLesson = journeyLesson({.due = 2, .says = "303", .lines = 1, .hand = {0, 110}});
+inline constexpr GuideStep kRollLesson =
+    journeyLesson({.due = 2, .says = "roll_the_dice", .lines = 1, .hand = {0, 110}});
 inline constexpr GuideStep kBuildLesson =
     journeyLesson({.due = 3, .says = "asia_journey:guide_build", .bubbleY = 480, .hand = {0, 110}, .reach = {2, 2}});
 inline constexpr GuideStep kBricksLesson =

@@ -7,6 +7,7 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "game/economy/owed_rewards.h"
+#include "game/shell/texts.h"
 
 #include <gtest/gtest.h>
 
@@ -24,6 +25,7 @@ protected:
         engine::files::setDataFolder(folder);
         engine::clock::set({2026, 1, 2, 12});
         engine::settings::open();
+        BasketLangString();
         engine::stage::replace(std::make_unique<engine::Scene>());
     }
     void TearDown() override {

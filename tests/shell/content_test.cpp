@@ -80,7 +80,7 @@ TEST(Content, HasAllThatTheCodeNames) {
             all += "\n" + line + "\n";
 
     const std::regex name(
-        R"re("([^"]+\.(?:png|csb|skel|plist|frag)|ob_[a-z_]+)"|playSoundHit\("([^"]+)"|textOf\("([^"]+)"\))re");
+        R"re("([^"]+\.(?:png|csb|skel|plist|frag)|ob_[a-z_]+)"|playSoundHit\("([^"]+)"|(?:textOf\(|\.says = )"([^"]+)"[),])re");
     for (const auto& file : fs::recursive_directory_iterator(SOURCE_FOLDER "/game")) {
         std::ifstream in(file.path());
         int number = 0;

@@ -16,6 +16,7 @@
 #include "game/shell/game_config.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/phone_shell.h"
+#include "game/shell/texts.h"
 #include "game/shooter/cloud_rider.h"
 #include "game/shooter/octopus_boss.h"
 #include "host/desktop/silent_shell.h"
@@ -74,6 +75,7 @@ void play(int level, std::uint32_t seed) {
 TEST(Endurance, TheBoardStaysWhole) {
     const LevelRig content("r");  // opens the built content
     files::setRoot(CONTENT_FOLDER);
+    BasketLangString();
     Phone phone;
     setPhoneShell(&phone);
     log::forgetComplaints();
