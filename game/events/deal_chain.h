@@ -26,8 +26,8 @@ struct DealChain {
     // when it costs money.
     OwedGoods take() const;
 
-    // For the product's row in pack_rows.cpp: what it sells just now (.shown), and that it has been bought (.boost). The
-    // chain moves on only while that deal is still its current one.
+    // For the product's row in pack_rows.cpp: what it sells just now (.shown), and that it has been bought (.boost).
+    // The chain moves on only while that deal is still its current one.
     Sale forSale(int product) const;
     void sold(const Sale& sale) const;
 };
