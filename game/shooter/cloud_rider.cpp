@@ -170,7 +170,6 @@ void CloudRider::wins() {
         sequence({delay(0.2f), moveTo(0.3f, ceilingNode->position() + Vec2{0, 60}), hide(), call([ceilingNode] {
                       playSoundHit("ob_joi_science", false);
                       for (auto [name, cheer] : {std::pair{"friend", "pass_ani"}, std::pair{"cover", "cloud_end"}})
-                          if (auto* friendly = ceilingNode->as<Skeleton>(name))
-                              friendly->setAnimation(cheer, false);
+                          if (auto* friendly = ceilingNode->as<Skeleton>(name)) friendly->setAnimation(cheer, false);
                   })}));
 }
