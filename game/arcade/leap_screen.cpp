@@ -17,13 +17,13 @@ using namespace engine;
 
 namespace {
 
-using Model = LayerJollyBracket;
+using Rules = LayerJollyBracket;
 
 constexpr float kLedgeY = 215, kFeetY = 275, kPandaSize = 1.12f;
 constexpr float kGiftAt[] = {878, 1435, 2078, 2792};  // on the tower
 constexpr float kGiftLowest = 590, kGiftHighest = 724;
 
-constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
+constexpr GuideStep::Progress kLessons{Rules::guideFollow, Rules::ServerGuideIndex};
 constexpr Lessons lesson{kLessons};
 constexpr GuideStep kStart =
     lesson({.due = 1, .says = "jolly_santa:guide_start", .lines = 1, .hand = {38, 110}, .reach = {3, 1}});
@@ -36,11 +36,11 @@ constexpr GuideStep kJump = lesson({.due = 2,
 
 std::function<void()> climbing(int ledge, int gifts, int tickets) {
     return [=] {
-        Model::kEvent.beganAnHourAgo();
-        Model::reset();
-        Model::ServerGuideIndex(3);
-        Model::stand(ledge, gifts);
-        Model::event.letHave(tickets);
+        Rules::kEvent.beganAnHourAgo();
+        Rules::reset();
+        Rules::ServerGuideIndex(3);
+        Rules::stand(ledge, gifts);
+        Rules::event.letHave(tickets);
     };
 }
 
@@ -53,7 +53,7 @@ ScreenNeeds LeapScreen::needs() {
     const auto bought = [](int packs) {
         return [=] {
             climbing(24, 3, 12345)();
-            for (int i = 0; i < packs; ++i) static_cast<void>(Model::packBought());
+            for (int i = 0; i < packs; ++i) static_cast<void>(Rules::packBought());
         };
     };
     const auto start = [](Node& opened) { static_cast<LeapScreen&>(opened).tapStart(); };
@@ -69,19 +69,19 @@ ScreenNeeds LeapScreen::needs() {
 }
 
 bool LeapScreen::init() {
-    if (!open("arcade/leap.csb", Model::kEvent)) return false;
+    if (!open("arcade/leap.csb", Rules::kEvent)) return false;
     panda_ = part<Sprite>("panda/body");
     Node* tower = part("tower");
-    for (int i = 0; i <= Model::kTop; ++i) {
+    for (int i = 0; i <= Rules::kTop; ++i) {
         ledges_[static_cast<std::size_t>(i)] =
             tower->make<Sprite>(i % 3 == 0 ? "leap/ledge.png" : "leap/ledge_" + std::to_string(i % 3 + 1) + ".png");
     }
     part("rays")->run(forever(rotateBy(20, 360)));
     whenFree("help", [this] { openLeapHelp(*parent()); });
     whenFree("start", [this] { tapStart(); });
-    whenFree("pack/buy", [] { buy(Model::kProduct); });
+    whenFree("pack/buy", [] { buy(Rules::kProduct); });
     whenFree("pack/board", [this] {
-        showGoods(*part("tip"), Model::pack());
+        showGoods(*part("tip"), Rules::pack());
         popUpAndGo(*part("tip"));
     });
     TouchListener fingers;  // the press itself: waiting for the finger to lift would make each jump late
@@ -100,13 +100,13 @@ bool LeapScreen::init() {
 // --- before and after a run ---
 
 void LeapScreen::ScheduleDisplay() {
-    if (Model::newClimbIsDue()) {
-        Model::restart();
+    if (Rules::newClimbIsDue()) {
+        Rules::restart();
         ParseGame();
         showGifts();
     }
-    const bool complete = Model::gifts() == Model::kGifts;
-    text("purse/tickets", std::to_string(Model::event.tickets()));
+    const bool complete = Rules::gifts() == Rules::kGifts;
+    text("purse/tickets", std::to_string(Rules::event.tickets()));
     part("start/price")->setVisible(!complete);
     part("start/Text")->setVisible(!complete);
     part("start/again")->setVisible(complete);
@@ -114,18 +114,18 @@ void LeapScreen::ScheduleDisplay() {
 }
 
 void LeapScreen::showPack() {
-    text("pack/count", "x" + std::to_string(Model::pack().size()));
-    const int pause = Model::getDoorBreathe();
-    for (int i = 0; i < Model::kPacks; ++i)
-        part("pack/" + numbered("mark", i) + "/check")->setVisible(pause > 0 || i < Model::marks());
+    text("pack/count", "x" + std::to_string(Rules::pack().size()));
+    const int pause = Rules::getDoorBreathe();
+    for (int i = 0; i < Rules::kPacks; ++i)
+        part("pack/" + numbered("mark", i) + "/check")->setVisible(pause > 0 || i < Rules::marks());
     part("pack/buy")->setVisible(pause < 0);
     part("pack/pause")->setVisible(pause > 0);
     if (pause > 0) text("pack/pause/Text", getCriticalString(pause));
 }
 
 void LeapScreen::showGifts() {
-    for (int i = 0; i < Model::kGifts; ++i) {
-        const bool open = i < Model::gifts();
+    for (int i = 0; i < Rules::kGifts; ++i) {
+        const bool open = i < Rules::gifts();
         const std::string place = numbered("shelf", i), number = std::to_string(i + 1) + ".png";
         part<Sprite>(place + "/gift")->setPicture((open ? "leap/open_" : "leap/gift_") + number);
         part(place + "/done")->setVisible(open);
@@ -135,8 +135,8 @@ void LeapScreen::showGifts() {
 
 void LeapScreen::ParseGame() {
     run_.reset();
-    const int ledge = Model::ledge();
-    for (int i = 0; i <= Model::kTop; ++i) {
+    const int ledge = Rules::ledge();
+    for (int i = 0; i <= Rules::kTop; ++i) {
         Sprite* each = ledges_[static_cast<std::size_t>(i)];
         each->setPosition(0, LeapRun::kHigher * static_cast<float>(i));
         each->setVisible(i <= ledge && i > ledge - 5);
@@ -157,10 +157,10 @@ void LeapScreen::ParseGame() {
 
 // The next gift hangs in sight, and he comes up to it.
 void LeapScreen::placeGift() {
-    const int gifts = Model::gifts();
+    const int gifts = Rules::gifts();
     Node* gift = part("gift");
-    gift->setVisible(gifts < Model::kGifts);
-    if (gifts == Model::kGifts) return;
+    gift->setVisible(gifts < Rules::kGifts);
+    if (gifts == Rules::kGifts) return;
     part<Sprite>("gift/chute")->setPicture("leap/chute_" + std::to_string(gifts + 1) + ".png");
     const float onScreen = part("tower")->position().y + kGiftAt[gifts];
     gift->setPosition(360, std::clamp(onScreen, kGiftLowest, kGiftHighest) + 8 * std::sin(drift_));
@@ -169,7 +169,7 @@ void LeapScreen::placeGift() {
 
 void LeapScreen::showHeight(float seconds) {
     constexpr float bottom = 227, length = 586;
-    const float way = length * static_cast<float>(run_ ? run_->ledge() : Model::ledge()) / Model::kTop;
+    const float way = length * static_cast<float>(run_ ? run_->ledge() : Rules::ledge()) / Rules::kTop;
     auto* fill = part<Sprite>("progress/fill");
     Node* head = part("progress/head");
     fill->stopActions();
@@ -193,16 +193,16 @@ void LeapScreen::teach() { tryShowLesson(kStart, {part("start")}); }
 // --- a run ---
 
 void LeapScreen::tapStart() {
-    if (Model::gifts() == Model::kGifts) {
+    if (Rules::gifts() == Rules::kGifts) {
         openLeapAgain(*parent(), alive([this] {
-            Model::restart();
+            Rules::restart();
             ParseGame();
             showGifts();
             ScheduleDisplay();
         }));
         return;
     }
-    if (Model::start())
+    if (Rules::start())
         ModelingStartGame();
     else
         openMissingTickets(*parent(), {"arcade/ticket_leap.png", 0, 1});
@@ -212,9 +212,9 @@ void LeapScreen::ModelingStartGame() {
     shows();
     playSoundHit("ob_kd__cake", false);
     ParseGame();
-    run_.emplace(from_ = Model::ledge());
+    run_.emplace(from_ = Rules::ledge());
     won_ = {};
-    text("purse/tickets", std::to_string(Model::event.tickets()));
+    text("purse/tickets", std::to_string(Rules::event.tickets()));
     flyTicket("arcade/ticket_leap.png", *part("purse/ticket"), panda_->toWorld({130, 120}));
     showReady(false);
 }
@@ -256,13 +256,13 @@ void LeapScreen::place() {
     const int ledge = run_->ledge();
     part("tower")->setY(kLedgeY - LeapRun::kHigher * static_cast<float>(ledge) + run_->sinks());
     const bool started = run_->state() != LeapRun::Starting;
-    for (int i = ledge; i <= std::min(ledge + 2, Model::kTop); ++i) {
+    for (int i = ledge; i <= std::min(ledge + 2, Rules::kTop); ++i) {
         Sprite* each = ledges_[static_cast<std::size_t>(i)];
         each->setX(run_->ledgeX(i));
         each->setVisible(i == ledge || started);
     }
     part("panda")->setY(kFeetY + run_->height());
-    const int next = std::min(ledge + 1, Model::kTop);
+    const int next = std::min(ledge + 1, Rules::kTop);
     const float x = run_->ledgeX(next);
     Node* wind = part("wind");
     wind->setVisible(started && next > ledge && x < -20);
@@ -276,7 +276,7 @@ void LeapScreen::jump() {
         if (fell_ > 0.4f) over();
         return;
     }
-    if (!run_ || Model::guideFollow() == kJump.due || !run_->jump()) return;
+    if (!run_ || Rules::guideFollow() == kJump.due || !run_->jump()) return;
     playSoundHit("ob_hei_sickleave", false);
     pose("leap");
     squash(0.93f, 1.1f, 0.5f);
@@ -293,7 +293,7 @@ void LeapScreen::jump() {
 }
 
 void LeapScreen::landed(bool wobbles) {
-    const LeapLanding landing = Model::land(won_);
+    const LeapLanding landing = Rules::land(won_);
     const int higher = std::min(run_->ledge() - from_ - 1, 7);  // with each ledge of this run, so does the sound
     playSoundHit("ob_pac_delegate" + (higher > 0 ? "+" + std::to_string(higher) : ""), false);
     pose(wobbles ? "wobble" : "land");
@@ -314,7 +314,7 @@ void LeapScreen::landed(bool wobbles) {
     }
     if (landing.gift == 0) return;
     // The parachute sails down to its place on the shelf.
-    playSoundHit(landing.gift == Model::kGifts ? "ob_opt_department" : "ob_mul_shut", false);
+    playSoundHit(landing.gift == Rules::kGifts ? "ob_opt_department" : "ob_mul_shut", false);
     auto gift = std::make_unique<Sprite>("leap/gift_" + std::to_string(landing.gift) + ".png");
     Node* shelf = part(numbered("shelf", landing.gift - 1));
     gift->setPosition(toLocal(part("gift")->worldPosition()));
@@ -326,7 +326,7 @@ void LeapScreen::landed(bool wobbles) {
                         removeSelf()}));
     add(std::move(gift), 2);
     glitter(toLocal(part("gift")->worldPosition()), 1.4f);
-    if (landing.gift < Model::kGifts) return;
+    if (landing.gift < Rules::kGifts) return;
     pose("leap");
     after(2.15f, [this] { over(); });
 }
@@ -347,7 +347,7 @@ void LeapScreen::falls() {
 void LeapScreen::over() {
     if (falling_) falling_->remove();
     falling_ = nullptr;
-    const LeapPrizes prizes = Model::end(won_);
+    const LeapPrizes prizes = Rules::end(won_);
     const auto ready = alive([this, gift = prizes.gift] {
         ParseGame();
         ScheduleDisplay();

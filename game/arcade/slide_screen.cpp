@@ -16,9 +16,9 @@ using namespace engine;
 
 namespace {
 
-using Model = RollerskatingSnowmanRider;
+using Rules = RollerskatingSnowmanRider;
 
-constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
+constexpr GuideStep::Progress kLessons{Rules::guideFollow, Rules::ServerGuideIndex};
 constexpr Lessons lesson{kLessons};
 constexpr GuideStep kStart =
     lesson({.due = 1, .says = "slide_guide_start", .lines = 1, .bubbleY = 450, .hand = {0, 110}, .reach = {3, 1}});
@@ -54,12 +54,12 @@ float sizeAt(float y) { return std::clamp(1.08f - y / 3600, 0.7f, 1.1f); }
 
 std::function<void()> inRound(int round, int tickets, bool finished = false) {
     return [=] {
-        Model::kEvent.beganAnHourAgo();
-        Model::reset();
-        Model::ServerGuideIndex(5);
-        while (Model::round() < round) Model::next();
-        Model::event.letHave(tickets);
-        if (finished) Model::finish(slideCatchShown());
+        Rules::kEvent.beganAnHourAgo();
+        Rules::reset();
+        Rules::ServerGuideIndex(5);
+        while (Rules::round() < round) Rules::next();
+        Rules::event.letHave(tickets);
+        if (finished) Rules::finish(slideCatchShown());
     };
 }
 
@@ -79,14 +79,14 @@ ScreenNeeds SlideScreen::needs() {
 }
 
 bool SlideScreen::init() {
-    if (!open("arcade/slide.csb", Model::kEvent)) return false;
+    if (!open("arcade/slide.csb", Rules::kEvent)) return false;
     for (const auto& child : part("beside")->children())
         beside_.push_back({child.get(), child->position().y, child->scaleX()});
     whenFree("help", [this] { openSlideHelp(*parent()); });
     whenFree("pack", [this] { openSlidePack(*parent()); });
     whenFree("start", [this] { tapStart(); });
     whenFree("next", [this] {
-        Model::next();
+        Rules::next();
         ParseGame();
         ScheduleDisplay();
     });
@@ -94,7 +94,7 @@ bool SlideScreen::init() {
     fingers.began = [this](const Touch&) {
         way_ = 0;
         steered_ = 0;
-        if (run_ && lessonShows() && Model::guideFollow() == kCatch.due + 1) ThatGuideSinger::instance->done();
+        if (run_ && lessonShows() && Rules::guideFollow() == kCatch.due + 1) ThatGuideSinger::instance->done();
         if (run_ && run_->complete()) hurries_ = true;  // nothing more lies before him
         return true;
     };
@@ -109,20 +109,20 @@ bool SlideScreen::init() {
 // --- before and after a run ---
 
 void SlideScreen::ScheduleDisplay() {
-    const bool finished = Model::finished();
-    text("purse/tickets", std::to_string(Model::event.tickets()));
-    text("start/cost", std::to_string(Model::BusinessLevelNeededTicket()));
+    const bool finished = Rules::finished();
+    text("purse/tickets", std::to_string(Rules::event.tickets()));
+    text("start/cost", std::to_string(Rules::BusinessLevelNeededTicket()));
     part("purse")->setVisible(!finished);
     part("start")->setVisible(!finished);
     part("next")->setVisible(finished);
-    part<Button>("pack")->setEnabled(Model::forSale());
+    part<Button>("pack")->setEnabled(Rules::forSale());
 }
 
 void SlideScreen::ParseGame() {
     run_.reset();
-    slope_ = SlideSlope::of(Model::round());
+    slope_ = SlideSlope::of(Rules::round());
     part("prizes")->removeChildren();
-    const bool finished = Model::finished();
+    const bool finished = Rules::finished();
     showSlope(finished ? SlideRun::kLength : 0);
     part("sledge")->setPosition(SlideRun::kStartX, SlideRun::kStartY + (finished ? SlideRun::kGlides : 0));
     part<Sprite>("sledge/body")->setPicture("slide/sledge_ride.png");
@@ -134,7 +134,7 @@ void SlideScreen::ParseGame() {
 }
 
 void SlideScreen::showCaught() {
-    std::vector<Item> caught = Model::finished() ? Model::caught() : std::vector<Item>{};
+    std::vector<Item> caught = Rules::finished() ? Rules::caught() : std::vector<Item>{};
     for (int i = 0; i < 4; ++i) {
         Node* slot = part(numbered("caught", i));
         slot->removeChildren();
@@ -208,9 +208,9 @@ void SlideScreen::place() {
 // --- a run ---
 
 void SlideScreen::tapStart() {
-    const int cost = Model::BusinessLevelNeededTicket();
-    if (!Model::start()) {
-        openMissingTickets(*parent(), {"arcade/ticket_slide.png", Model::event.tickets(), cost});
+    const int cost = Rules::BusinessLevelNeededTicket();
+    if (!Rules::start()) {
+        openMissingTickets(*parent(), {"arcade/ticket_slide.png", Rules::event.tickets(), cost});
         return;
     }
     shows();
@@ -219,11 +219,11 @@ void SlideScreen::tapStart() {
     way_ = 0;
     lessonIn_ = 3.5f;
     hurries_ = false;
-    text("purse/tickets", std::to_string(Model::event.tickets()));
+    text("purse/tickets", std::to_string(Rules::event.tickets()));
     showCaught();
     flyTicket("arcade/ticket_slide.png", *part("purse/ticket"), part("sledge")->toWorld({0, 90}));
     part("ready")->run(sequence({ease(Ease::CubicIn, moveTo(0.3f, {0, -380})), hide()}));
-    if (Model::guideFollow() <= kCatch.due && Model::guideFollow() >= kRight.due) return;  // lessons say it
+    if (Rules::guideFollow() <= kCatch.due && Rules::guideFollow() >= kRight.due) return;  // lessons say it
     part("hint")->setScale(0);
     part("hint")->run(sequence({show(), delay(0.4f), ease(Ease::BackOut, scaleTo(0.3f, 1)), delay(6),
                                 ease(Ease::CubicIn, scaleTo(0.2f, 0)), hide()}));
@@ -252,10 +252,10 @@ void SlideScreen::holds() {
 
 // One after the other, and whoever cannot go further to that side knows already how it is done.
 void SlideScreen::teachRun(float dt) {
-    const int step = Model::guideFollow();
+    const int step = Rules::guideFollow();
     if (step < kRight.due || step > kCatch.due || (lessonIn_ -= dt) > 0) return;
     if ((step == kRight.due && run_->lane() == 1) || (step == kLeft.due && run_->lane() == -1))
-        return Model::ServerGuideIndex(step + 1);
+        return Rules::ServerGuideIndex(step + 1);
     tryShowLesson(step == kRight.due ? kRight : step == kLeft.due ? kLeft : kCatch, {part("sledge")});
 }
 
@@ -267,7 +267,7 @@ void SlideScreen::swipes(float by) {
     if (std::fabs(way_) < (side == steered_ ? anotherTrack : enough)) return;
     way_ = 0;
     if (lessonShows()) {
-        const int asked = Model::guideFollow() == kRight.due + 1 ? 1 : -1;
+        const int asked = Rules::guideFollow() == kRight.due + 1 ? 1 : -1;
         if (side != asked) return;
         ThatGuideSinger::instance->done();
         lessonIn_ = asked > 0 ? 1.2f : 2.5f;
@@ -280,7 +280,7 @@ void SlideScreen::swipes(float by) {
 void SlideScreen::BusyReward(const SlideRun::Cell& cell) {
     const Item item = slope_.cells[static_cast<std::size_t>(cell.track)][static_cast<std::size_t>(cell.row)];
     const SlideCatch& caught = run_->caught();
-    if (caught.taken == 4 && !Model::finished()) Model::finish(caught);
+    if (caught.taken == 4 && !Rules::finished()) Rules::finish(caught);
     const bool coins = SlideSlope::isCoins(item.item);
     playSoundHit(coins ? "ob_pre_cold" : "ob_may_placeholder", false);
     auto& prize = prizes_[static_cast<std::size_t>(cell.track)][static_cast<std::size_t>(cell.row)];

@@ -14,11 +14,11 @@ using namespace engine;
 
 namespace {
 
-using Model = LayerFilmSmash;
+using Rules = LayerFilmSmash;
 
 constexpr char kEgg[] = "arcade/egg.csb";
 
-constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
+constexpr GuideStep::Progress kLessons{Rules::guideFollow, Rules::ServerGuideIndex};
 constexpr Lessons lesson{kLessons};
 constexpr GuideStep kPrizes =
     lesson({.due = 1, .says = "eggs_guide_prizes", .handTurn = 180, .hand = {0, -80}, .tap = GuideStep::EndsAnywhere});
@@ -30,12 +30,12 @@ constexpr GuideStep kNewRound =
 
 std::function<void()> atRound(int round, int smashed, int hammers, bool paid = false) {
     return [=] {
-        Model::kEvent.beganAnHourAgo();
-        Model::reset();
-        Model::ServerGuideIndex(5);
-        Model::stand(round, smashed, 8);
-        Model::event.letHave(hammers + (paid ? Model::kPrice : 0));
-        if (paid) Model::pay();
+        Rules::kEvent.beganAnHourAgo();
+        Rules::reset();
+        Rules::ServerGuideIndex(5);
+        Rules::stand(round, smashed, 8);
+        Rules::event.letHave(hammers + (paid ? Rules::kPrice : 0));
+        if (paid) Rules::pay();
     };
 }
 
@@ -63,7 +63,7 @@ Node* openNewEggs(Node& map, int round, std::function<void()> gone) {
                                    EventPage{.layout = "arcade/new_eggs.csb",
                                              .texts = {{"round", withNumber(textOf("eggs_round"), round)}},
                                              .gone = std::move(gone)});
-    if (page && Model::golden(round))
+    if (page && Rules::golden(round))
         for (int i = 1; i <= 3; ++i)
             part<Sprite>(*page, "egg" + std::to_string(i))->setPicture("eggs/golden_egg_" + std::to_string(i) + ".png");
     return page;
@@ -77,8 +77,8 @@ constexpr GuideStep kEggsIconLesson =
     lesson({.due = 0, .says = "eggs_guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
 
 bool EggSmashScreen::init() {
-    if (!open("arcade/egg_smash.csb", Model::kEvent)) return false;
-    Model::mend();
+    if (!open("arcade/egg_smash.csb", Rules::kEvent)) return false;
+    Rules::mend();
     whenFree("help", [this] { openHelp(*parent()); });
     for (const char* shop : {"shop", "hammers"})
         whenFree(shop, [this] { showScreen<FollowEggSmashPurpose>(*parent()); });
@@ -95,17 +95,17 @@ bool EggSmashScreen::init() {
 }
 
 void EggSmashScreen::ScheduleDisplay() {
-    text("hammers/Text", std::to_string(Model::event.tickets()));
-    part("smash")->setVisible(!Model::getIsJune());
-    part("pick")->setVisible(Model::getIsJune());
+    text("hammers/Text", std::to_string(Rules::event.tickets()));
+    part("smash")->setVisible(!Rules::getIsJune());
+    part("pick")->setVisible(Rules::getIsJune());
 }
 
 void EggSmashScreen::ParseGame() {
-    const int round = Model::index();
-    for (int i = 0; i < Model::kEggs; ++i) {
+    const int round = Rules::index();
+    for (int i = 0; i < Rules::kEggs; ++i) {
         const std::string place = numbered("prize", i);
-        const Item& prize = Model::prizes(round)[static_cast<std::size_t>(i)];
-        const bool taken = Model::getRewardIsNoise(i);
+        const Item& prize = Rules::prizes(round)[static_cast<std::size_t>(i)];
+        const bool taken = Rules::getRewardIsNoise(i);
         showItem(*part(place + "/item"), prize);
         part(place + "/item")->setColor(taken ? Color{200, 200, 215} : Color{});
         part(place + "/taken")->setVisible(taken);
@@ -116,16 +116,16 @@ void EggSmashScreen::ParseGame() {
 }
 
 void EggSmashScreen::showEggs() {
-    const std::string golden = Model::golden(Model::index()) ? "eggs/golden_" : "eggs/";
-    for (int i = 0; i < Model::kEggs; ++i) {
+    const std::string golden = Rules::golden(Rules::index()) ? "eggs/golden_" : "eggs/";
+    for (int i = 0; i < Rules::kEggs; ++i) {
         const std::string number = "_" + std::to_string(i + 1) + ".png";
         for (const char* look : {"egg", "cup", "lid"})
             ::part<Sprite>(*egg(i), look)->setPicture(golden + look + number);
         ::part(*egg(i), "content")->removeChildren();
-        const int frame = Model::getEggFileBreak(i) ? Cup : Whole;
+        const int frame = Rules::getEggFileBreak(i) ? Cup : Whole;
         play(i, frame, frame);
     }
-    if (Model::getIsJune()) updateActionAssertAni();
+    if (Rules::getIsJune()) updateActionAssertAni();
 }
 
 void EggSmashScreen::play(int index, int first, int last, bool loop) {
@@ -133,24 +133,24 @@ void EggSmashScreen::play(int index, int first, int last, bool loop) {
 }
 
 void EggSmashScreen::updateActionAssertAni() {
-    for (int i = 0; i < Model::kEggs; ++i)
-        if (!Model::getEggFileBreak(i)) play(i, Trembles, Trembled, true);
+    for (int i = 0; i < Rules::kEggs; ++i)
+        if (!Rules::getEggFileBreak(i)) play(i, Trembles, Trembled, true);
 }
 
 int EggSmashScreen::touched(Vec2 at) {
     constexpr float wide = 56, high = 70;
-    if (!Model::getIsJune()) return -1;
-    for (int i = 0; i < Model::kEggs; ++i) {
+    if (!Rules::getIsJune()) return -1;
+    for (int i = 0; i < Rules::kEggs; ++i) {
         const Vec2 from = ::part(*egg(i), "hold")->toLocal(at);
         const float x = from.x / wide, y = from.y / high;
-        if (!Model::getEggFileBreak(i) && x * x + y * y <= 1) return i;
+        if (!Rules::getEggFileBreak(i) && x * x + y * y <= 1) return i;
     }
     return -1;
 }
 
 // Hammers fly from their purse to the table, where the eggs begin to fear.
 void EggSmashScreen::pay() {
-    if (!Model::pay()) {
+    if (!Rules::pay()) {
         showScreen<FollowEggSmashPurpose>(*parent());
         return;
     }
@@ -167,12 +167,12 @@ void EggSmashScreen::pay() {
 }
 
 void EggSmashScreen::smash(int index) {
-    auto smashed = Model::smash(index);
+    auto smashed = Rules::smash(index);
     if (!smashed) return;
     shows();
     won_ = std::move(*smashed);
     part("pick")->setVisible(false);
-    for (int i = 0; i < Model::kEggs; ++i)
+    for (int i = 0; i < Rules::kEggs; ++i)
         if (::part(*egg(i), "egg")->visible()) play(i, Whole, Whole);
     const Vec2 at = egg(index)->position();
     showMotionEffect(part("eggs"), "arcade/egg_hammer.csb", 40, at.x, at.y, 0);
@@ -203,25 +203,25 @@ void EggSmashScreen::showPrize(int index) {
 
 void EggSmashScreen::updateBlank() {
     if (won_.content != 0) return rests();
-    openNewEggs(*parent(), Model::index(), alive([this] { ResolveReStart(); }));
+    openNewEggs(*parent(), Rules::index(), alive([this] { ResolveReStart(); }));
 }
 
 void EggSmashScreen::ResolveReStart() {
     playSoundHit("ob_cri_hit", false);
     ParseGame();
-    for (int i = 0; i < Model::kEggs; ++i) play(i, Comes, Came);
+    for (int i = 0; i < Rules::kEggs; ++i) play(i, Comes, Came);
     after(0.4f, [this] { rests(); });
 }
 
 void EggSmashScreen::teach() {
     int whole = 5;
-    while (Model::getEggFileBreak(whole)) whole = (whole + 1) % Model::kEggs;
+    while (Rules::getEggFileBreak(whole)) whole = (whole + 1) % Rules::kEggs;
     tryShowLesson(kPrizes, {part("strip")});
-    if (!Model::getIsJune())
+    if (!Rules::getIsJune())
         tryShowLesson(kPay, {part("smash")});
     else
         tryShowLesson(kPick, {::part(*egg(whole), "hold")});
-    if (Model::index() > 1) tryShowLesson(kNewRound, {part("round")});
+    if (Rules::index() > 1) tryShowLesson(kNewRound, {part("round")});
 }
 
 ScreenNeeds EggSmashScreen::needs() {
@@ -231,8 +231,8 @@ ScreenNeeds EggSmashScreen::needs() {
                        {"half", atRound(3, 4, 12345)},
                        {"paid", atRound(2, 2, 14, true)},
                        {"golden", atRound(5, 1, 24)}},
-            .moments = {{"big_prize_next", [] { atRound(1, 0, 15)(), Model::stand(1, 0, 0); }},
-                        {"golden_paid", [] { atRound(5, 1, 20)(), Model::stand(5, 1, 3), Model::pay(); }}}};
+            .moments = {{"big_prize_next", [] { atRound(1, 0, 15)(), Rules::stand(1, 0, 0); }},
+                        {"golden_paid", [] { atRound(5, 1, 20)(), Rules::stand(5, 1, 3), Rules::pay(); }}}};
 }
 
 // --- the shop ---
@@ -240,8 +240,8 @@ ScreenNeeds EggSmashScreen::needs() {
 bool FollowEggSmashPurpose::init() {
     if (!open("arcade/egg_shop.csb")) return false;
     bind<ItemCoinsWrite_only>(*part("coins"));
-    countDown(*this, *part("time"), Model::kEvent);
-    const auto count = [this] { text("hammers/Text", std::to_string(Model::event.tickets())); };
+    countDown(*this, *part("time"), Rules::kEvent);
+    const auto count = [this] { text("hammers/Text", std::to_string(Rules::event.tickets())); };
     count();
     every(0.1f, "hammers", [count](float) { count(); });
     constexpr const char* colours[] = {"pink", "cyan", "green", "blue", "pink"};
@@ -251,7 +251,7 @@ bool FollowEggSmashPurpose::init() {
     const auto to = [purse = Handle<Node>(part("hammers/hammer"))](GameItem item) {
         return item == GameItem::EggSmashTicket && purse ? purse.get()->worldPosition() : ItemCoinsWrite_only::endPos;
     };
-    bind<DealCards>(*this, Model::shop, "offers/wonder_card.csb", PrizeFlight{.to = to});
+    bind<DealCards>(*this, Rules::shop, "offers/wonder_card.csb", PrizeFlight{.to = to});
     return true;
 }
 
@@ -259,7 +259,7 @@ ScreenNeeds FollowEggSmashPurpose::needs() {
     const auto comeTo = [](int step) {
         return [step] {
             atRound(1, 0, 14)();
-            Model::event.set(Model::shop.slot, step);
+            Rules::event.set(Rules::shop.slot, step);
         };
     };
     return {.screen = kName,
@@ -277,10 +277,10 @@ std::vector<ScreenNeeds> eggPopUps() {
              .open =
                  [](Node& on) {
                      atRound(1, 0, 10, true)();
-                     Model::stand(1, 0, content);
-                     Model::event.letHave(Model::kPrice);
-                     Model::pay();
-                     return openPrize(on, *Model::smash(0), {});
+                     Rules::stand(1, 0, content);
+                     Rules::event.letHave(Rules::kPrice);
+                     Rules::pay();
+                     return openPrize(on, *Rules::smash(0), {});
                  },
              .close = "",
              .states = {{"plain", holds(8)}, {"two", holds(2)}, {"big", holds(0)}}},

@@ -21,13 +21,13 @@ using namespace engine;
 
 namespace {
 
-using Model = LayerOpenModem;
+using Rules = LayerOpenModem;
 
 constexpr char kBox[] = "boxes/box.csb";
 
 // --- the lessons ---
 
-constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
+constexpr GuideStep::Progress kLessons{Rules::guideFollow, Rules::ServerGuideIndex};
 constexpr Lessons lesson{kLessons};
 constexpr GuideStep kTickets = lesson(
     {.due = 1, .says = "open_box:guide_tickets", .handTurn = 90, .hand = {190, 0}, .tap = GuideStep::EndsAnywhere});
@@ -54,13 +54,13 @@ constexpr GuideStep kPrice = lesson({.due = 5,
                                      .tap = GuideStep::EndsAnywhere});
 
 // An event that began an hour ago, at this stage.
-std::function<void()> atStage(int stage, int tickets, int closed = Model::kBoxes) {
+std::function<void()> atStage(int stage, int tickets, int closed = Rules::kBoxes) {
     return [=] {
-        Model::kEvent.beganAnHourAgo();
-        Model::reset();
-        Model::ServerGuideIndex(6);
-        Model::stand(stage, closed);
-        Model::event.letHave(tickets);
+        Rules::kEvent.beganAnHourAgo();
+        Rules::reset();
+        Rules::ServerGuideIndex(6);
+        Rules::stand(stage, closed);
+        Rules::event.letHave(tickets);
     };
 }
 
@@ -82,9 +82,9 @@ ScreenNeeds OpenBoxScreen::needs() {
 }
 
 bool OpenBoxScreen::init() {
-    Model::mend();
-    if (!open("boxes/stall.csb", Model::kEvent)) return false;
-    for (int i = 0; i < Model::kBoxes; ++i) {
+    Rules::mend();
+    if (!open("boxes/stall.csb", Rules::kEvent)) return false;
+    for (int i = 0; i < Rules::kBoxes; ++i) {
         const std::string n = std::to_string(i + 1) + ".png";
         for (const char* lid : {"lid", "lid_behind"}) ::part<Sprite>(*box(i), lid)->setPicture("boxes/lid_" + n);
         ::part<Sprite>(*box(i), "body")->setPicture("boxes/box_" + n);
@@ -105,25 +105,25 @@ bool OpenBoxScreen::init() {
 }
 
 void OpenBoxScreen::ScheduleDisplay() {
-    text("tickets/Text", std::to_string(Model::event.tickets()));
-    text("price/Text", textOf("open_box:price") + ": " + std::to_string(Model::BusinessLevelNeededTicket()));
+    text("tickets/Text", std::to_string(Rules::event.tickets()));
+    text("price/Text", textOf("open_box:price") + ": " + std::to_string(Rules::BusinessLevelNeededTicket()));
     part("pass/badge")->setVisible(BoxPass::waits());
 }
 
 void OpenBoxScreen::ParseGame() {
-    for (int i = 0; i < Model::kBoxes; ++i) {
-        const Model::Box state = Model::box(i);
-        box(i)->setVisible(state != Model::Box::Hidden);
-        const int frame = state == Model::Box::Opened ? Open : Closed;
+    for (int i = 0; i < Rules::kBoxes; ++i) {
+        const Rules::Box state = Rules::box(i);
+        box(i)->setVisible(state != Rules::Box::Hidden);
+        const int frame = state == Rules::Box::Opened ? Open : Closed;
         play(i, frame, frame);
     }
-    updateLoadingSearch(Model::stage(), true);
+    updateLoadingSearch(Rules::stage(), true);
     showStage();
 }
 
 void OpenBoxScreen::showStage() {
-    const int stage = Model::stage();
-    const auto prizes = Model::stagePrizes(stage);
+    const int stage = Rules::stage();
+    const auto prizes = Rules::stagePrizes(stage);
     for (std::size_t i = 0; i < prizes.size(); ++i) showItem(*part(numbered("column/prize", i)), prizes[i]);
     for (int time = 0; time < 4; ++time) part(numbered("time", time))->setVisible(time == stage % 4);
     part("jar")->setVisible(!box(6)->visible());
@@ -133,8 +133,8 @@ void OpenBoxScreen::showStage() {
 }
 
 void OpenBoxScreen::updateLoadingSearch(int stage, bool atOnce) {
-    const float percent = percentOf(stage, Model::kStages);
-    text("progress/Text", outOf(stage, Model::kStages));
+    const float percent = percentOf(stage, Rules::kStages);
+    text("progress/Text", outOf(stage, Rules::kStages));
     auto* bar = part<Bar>("progress/bar");
     if (atOnce) return bar->setPercent(percent);
     bar->run(sequence({delay(0.5f), bar->percentTo(0.3f, percent)}));
@@ -143,8 +143,8 @@ void OpenBoxScreen::updateLoadingSearch(int stage, bool atOnce) {
 void OpenBoxScreen::play(int index, int first, int last) { timelineOn(*box(index), kBox)->play(first, last, false); }
 
 int OpenBoxScreen::touched(Vec2 at) {
-    for (int i = 0; i < Model::kBoxes; ++i) {
-        if (Model::box(i) != Model::Box::Closed) continue;
+    for (int i = 0; i < Rules::kBoxes; ++i) {
+        if (Rules::box(i) != Rules::Box::Closed) continue;
         for (const auto& area : ::part(*box(i), "hold")->children()) {
             const Size size = area->size();
             if (Rect{0, 0, size.width, size.height}.contains(area->toLocal(at))) return i;
@@ -156,17 +156,17 @@ int OpenBoxScreen::touched(Vec2 at) {
 // --- a box is opened ---
 
 void OpenBoxScreen::openBox(int index) {
-    if (Model::event.tickets() < Model::BusinessLevelNeededTicket()) {
+    if (Rules::event.tickets() < Rules::BusinessLevelNeededTicket()) {
         openBoxSale(*parent());
         return;
     }
-    const int stage = Model::stage();
-    auto opened = Model::open(index);
+    const int stage = Rules::stage();
+    auto opened = Rules::open(index);
     if (!opened) return;
     shows();
     won_ = std::move(*opened);
     wonStage_ = stage + 1;
-    text("tickets/Text", std::to_string(Model::event.tickets()));
+    text("tickets/Text", std::to_string(Rules::event.tickets()));
     playSoundHit("ob_eff_dial", false);
     after(flyTicket() + 0.1f, [this] {
         constexpr float lidOff = 2 / 3.0f;
@@ -265,8 +265,8 @@ void OpenBoxScreen::ResolveReStart() {
     }
     playSoundHit("ob_cri_hit", false);
     bool joins = false;
-    for (int i = 0; i < Model::kBoxes; ++i) {
-        if (Model::box(i) == Model::Box::Hidden) continue;
+    for (int i = 0; i < Rules::kBoxes; ++i) {
+        if (Rules::box(i) == Rules::Box::Hidden) continue;
         if (box(i)->visible()) {
             const bool open = ::part(*box(i), "inside")->visible();
             play(i, open ? Open : Hops, open ? Shut : Hopped);
@@ -288,10 +288,10 @@ void OpenBoxScreen::ResolveReStart() {
 }
 
 void OpenBoxScreen::teach() {
-    const int toOpen = Model::box(0) == Model::Box::Closed ? 0 : 1;
+    const int toOpen = Rules::box(0) == Rules::Box::Closed ? 0 : 1;
     tryShowLesson(kTickets, {part("tickets")}) || tryShowLesson(kOpen, {box(toOpen)}) ||
         tryShowLesson(kAll, {part("progress")});
-    if (Model::BusinessLevelNeededTicket() == 2) tryShowLesson(kPrice, {part("price")});
+    if (Rules::BusinessLevelNeededTicket() == 2) tryShowLesson(kPrice, {part("price")});
 }
 
 // --- the pass ---
@@ -301,8 +301,8 @@ ScreenNeeds BreatheOpenBoxEnclosingPass::needs() {
         return [=] {
             atStage(3, 5)();
             BoxPass::setBuy(state);
-            Model::changeOpenBoxDesign(0);
-            Model::changeOpenBoxDesign(crowns);
+            Rules::changeOpenBoxDesign(0);
+            Rules::changeOpenBoxDesign(crowns);
         };
     };
     return {.screen = "crown_pass",

@@ -22,11 +22,11 @@ using namespace engine;
 
 namespace {
 
-using Model = CornerJigsawSubquery;
+using Rules = CornerJigsawSubquery;
 
 constexpr float kPainting = 600, kBarLength = 482, kTurns = 1.4f, kWobbles = 0.45f;
 
-constexpr GuideStep::Progress kLessons{Model::guideFollow, Model::ServerGuideIndex};
+constexpr GuideStep::Progress kLessons{Rules::guideFollow, Rules::ServerGuideIndex};
 constexpr Lessons lesson{kLessons};
 constexpr GuideStep kRoll = lesson({.due = 1, .says = "puzzle_dice:guide_roll", .bubbleY = 560, .hand = {60, 90}});
 constexpr GuideStep kDie = lesson({.due = 2, .says = "puzzle_dice:guide_die", .bubbleY = 620, .hand = {40, 110}});
@@ -34,15 +34,15 @@ constexpr GuideStep kDie = lesson({.due = 2, .says = "puzzle_dice:guide_die", .b
 std::function<void()> standing(int painting, int pieces, int dice, int stars = 7) {
     return [=] {
         LevelXmlSyntax::SickLevel(40);
-        Model::kEvent.letRun(Model::kEvent.lasts - 60);
-        Model::reset();
-        Model::ServerGuideIndex(3);
-        Model::stand(painting, pieces, dice);
-        Model::event.letHave(stars);
+        Rules::kEvent.letRun(Rules::kEvent.lasts - 60);
+        Rules::reset();
+        Rules::ServerGuideIndex(3);
+        Rules::stand(painting, pieces, dice);
+        Rules::event.letHave(stars);
     };
 }
 
-float cellOf(int painting) { return kPainting / std::sqrt(static_cast<float>(Model::s_maxPiece[painting])); }
+float cellOf(int painting) { return kPainting / std::sqrt(static_cast<float>(Rules::s_maxPiece[painting])); }
 
 // Large, with a golden edge and a shadow.
 std::unique_ptr<Node> pieceInHand(const std::string& picture) {
@@ -82,24 +82,24 @@ ScreenNeeds PuzzleScreen::needs() {
 }
 
 bool PuzzleScreen::init() {
-    Model::open();
-    if (!open("arcade/puzzle.csb", Model::kEvent)) return false;
+    Rules::open();
+    if (!open("arcade/puzzle.csb", Rules::kEvent)) return false;
     die_ = part("hop")->make<PuzzleDie>();
-    die_->lie(Model::lastFace());
+    die_->lie(Rules::lastFace());
     whenFree("help", [this] { openPuzzleHelp(*parent()); });
     whenFree("shop", [this] { openPuzzleShop(*parent()); });
     whenFree("roll", [this] { tapRoll(); });
     whenFree("play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
-    whenFree("back", [this] { flip(Model::kPaintings - 1); });
+    whenFree("back", [this] { flip(Rules::kPaintings - 1); });
     whenFree("next", [this] { flip(1); });
     whenFree("tray", [this] {
         std::vector<Item> sides;
-        for (int face = 0; face + 1 < Model::kSides; ++face) sides.push_back(Model::pays(face));
+        for (int face = 0; face + 1 < Rules::kSides; ++face) sides.push_back(Rules::pays(face));
         showTip(*part("tray"), sides, "puzzle_dice:guide_roll");
     });
-    for (int i = 0; i < Model::kGifts; ++i)
+    for (int i = 0; i < Rules::kGifts; ++i)
         whenFree(numbered("gift", i),
-                 [this, i] { showTip(*part(numbered("gift", i)), Model::gift(view_.painting, i), ""); });
+                 [this, i] { showTip(*part(numbered("gift", i)), Rules::gift(view_.painting, i), ""); });
     part("veil")->onTouch([this](Node&, TouchKind kind) {
         if (kind == TouchKind::Ended) hurry();
     });
@@ -110,15 +110,15 @@ bool PuzzleScreen::init() {
 // --- what is stored ---
 
 void PuzzleScreen::ScheduleDisplay() {
-    PuzzleView now = Model::view();
+    PuzzleView now = Rules::view();
     if (page_ < 0 || now != view_) {
         view_ = std::move(now);
         showPage(view_.painting);
         showGifts();
         showBar(0);
     }
-    showDice(Model::dice());
-    text("stars", outOf(Model::stars(), Model::kStarsForDice));
+    showDice(Rules::dice());
+    text("stars", outOf(Rules::stars(), Rules::kStarsForDice));
 }
 
 void PuzzleScreen::showDice(int dice) {
@@ -158,7 +158,7 @@ void PuzzleScreen::showPage(int painting) {
         pageNode_->make<Sprite>(puzzlePiece(painting, -1))->setPosition(kPainting / 2, kPainting / 2);
     } else {
         for (bool owned : {false, true})
-            for (int i = 0; i < Model::s_maxPiece[painting]; ++i)
+            for (int i = 0; i < Rules::s_maxPiece[painting]; ++i)
                 if (owned == (painting == view_.painting && view_.pieces[static_cast<std::size_t>(i)]))
                     pageNode_->make<Sprite>(puzzlePiece(painting, i, !owned))->setPosition(placeOf(painting, i));
     }
@@ -170,7 +170,7 @@ void PuzzleScreen::showPage(int painting) {
 void PuzzleScreen::flip(int pages) {
     shows();
     playSoundHit("ob_fin_to", false);
-    showPage((page_ + pages) % Model::kPaintings);
+    showPage((page_ + pages) % Rules::kPaintings);
     then(0.4f, &PuzzleScreen::rests);
 }
 
@@ -183,8 +183,8 @@ void PuzzleScreen::showBar(float seconds) {
 }
 
 void PuzzleScreen::showGifts() {
-    for (int i = 0; i < Model::kGifts; ++i) {
-        const int at = Model::progressRewardIndex[view_.painting][i];
+    for (int i = 0; i < Rules::kGifts; ++i) {
+        const int at = Rules::progressRewardIndex[view_.painting][i];
         const std::string name = numbered("gift", i);
         part(name)->setX(static_cast<float>(at) / static_cast<float>(view_.pieces.size()) * kBarLength + 4);
         part(name + "/done")->setVisible(view_.count() >= at);
@@ -209,7 +209,7 @@ void PuzzleScreen::showTip(Node& over, std::span<const Item> goods, std::string_
 }
 
 void PuzzleScreen::teach() {
-    if (Model::dice() < 1) return;
+    if (Rules::dice() < 1) return;
     tryShowLesson(kRoll, {part("roll")});
     tryShowLesson(kDie, {part("tray"), part("hop")});
 }
@@ -229,12 +229,12 @@ void PuzzleScreen::hurry() {
 }
 
 void PuzzleScreen::tapRoll() {
-    auto roll = Model::roll();
+    auto roll = Rules::roll();
     if (!roll) return;
     shows();
     roll_ = std::move(*roll);
     view_ = roll_.before;
-    text("dice_left", std::to_string(Model::dice()));
+    text("dice_left", std::to_string(Rules::dice()));
     part("tip")->setVisible(false);
     if (page_ == view_.painting) return throwDie();
     showPage(view_.painting);
@@ -331,7 +331,7 @@ void PuzzleScreen::giftComes() {
 void PuzzleScreen::nextPainting() {
     if (!roll_.next) return ends();
     playSoundHit("ob_fin_to", false);
-    view_ = Model::view();
+    view_ = Rules::view();
     showPage(view_.painting);
     showGifts();
     showBar(0.4f);
@@ -340,5 +340,5 @@ void PuzzleScreen::nextPainting() {
 
 void PuzzleScreen::ends() {
     rests();
-    if (!closing() && Model::dice() == 0 && Model::getLeftLinkage() > 0) openPuzzleShop(*parent());
+    if (!closing() && Rules::dice() == 0 && Rules::getLeftLinkage() > 0) openPuzzleShop(*parent());
 }

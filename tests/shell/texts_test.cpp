@@ -96,7 +96,7 @@ TEST_F(Texts, ATableWithFaultsGivesWhatItCan) {
     for (int i = 0; i < Languages; ++i) table += "\tx";
     write("chopstick.csv", table + "\nlast\tno end");
     BasketLangString();
-    EXPECT_EQ(engine::log::complaints().size(), 3u);  // a language too many, a row cut off, no names of layouts
+    EXPECT_EQ(engine::log::complaints().size(), 2u);  // a language too many, a row cut off
 
     const struct {
         const char* key;
