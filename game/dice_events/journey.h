@@ -44,7 +44,7 @@ private:
     void showCoinsAhead();
     void MachineBalloonMove(std::shared_ptr<const JourneyRoll> roll, engine::Vec2 from);
     void landBalloon(const JourneyRoll& roll);
-    void openHouse();
+    void openHouse(bool landed = false);
     void arriveAtPalace();
     void showWon();
     void showBigWin();

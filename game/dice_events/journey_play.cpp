@@ -52,8 +52,8 @@ void LayerDareJourney::land(std::shared_ptr<const JourneyRoll> roll) {
             allShown(kCoinsFly);
         } else if (roll->site == Rules::kPalace) {
             arriveAtPalace();
-        } else if (roll->site >= 0 && kJourneyProgress.get() != kBuildLesson.due) {
-            openHouse();
+        } else if (roll->site >= 0) {
+            kJourneyProgress.get() == kBuildLesson.due ? rests() : openHouse(true);
         } else {
             allShown();
         }
@@ -132,12 +132,14 @@ void LayerDareJourney::landBalloon(const JourneyRoll& roll) {
 
 // --- houses, and the palace ---
 
-void LayerDareJourney::openHouse() {
+void LayerDareJourney::openHouse(bool landed) {
+    constexpr float opened = 1;
     shows();
-    const auto back = alive([this] { Rules::toBuild() < 0 ? allShown() : rests(); });
-    if (!::show<LayerAsiaUnhealthyCalifornian>(*parent(), LayerAsiaUnhealthyCalifornian::kName,
-                                               Rules::siteAt(Rules::userWinner()), back))
-        rests();
+    const auto back = alive([this] { rests(); });
+    auto* house = ::show<LayerAsiaUnhealthyCalifornian>(*parent(), LayerAsiaUnhealthyCalifornian::kName,
+                                                        Rules::siteAt(Rules::userWinner()), back);
+    if (!house) return rests();
+    if (landed) house->offerDice(opened);
 }
 
 void LayerDareJourney::showWon() {

@@ -7,6 +7,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/events/way_to_map.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -130,7 +131,12 @@ PrizeFlight JourneyScreen::flight() {
 
 void JourneyScreen::allShown(float landed) {
     rests();
-    after(landed, [this] {
-        if (!busy() && !closing() && Rules::dice() == 0) openJourneyShop(*this, journeyOffer());
-    });
+    offerDice(landed);
+}
+
+void JourneyScreen::offerDice(float landed) {
+    const auto offer = [this] {
+        if (!busy() && Rules::dice() == 0) openJourneyShop(*this, journeyOffer());
+    };
+    after(landed, [=, this] { whenHandIsFree(*this, "offer", offer); });
 }

@@ -10,6 +10,9 @@
 #include <memory>
 
 class JourneyScreen : public EventScreen {
+public:
+    void offerDice(float landed);  // to whoever has none left, when the last things have landed
+
 protected:
     using Rules = JourneyRules;
     bool open(std::string_view layout, const Manner& manner = {});
@@ -25,7 +28,7 @@ protected:
     void payCoins(const JourneyRoll& roll, engine::Vec2 from);  // they rise, and fly to the counter
     PrizeFlight flight();                                       // each to where it is counted
     static constexpr float kCoinsFly = 2.3f;
-    // Free again; whoever has no die left is offered some, when the last things have landed.
+    // Free again; whoever has no die left is offered some.
     void allShown(float landed = 0.2f);
 
 private:

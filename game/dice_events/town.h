@@ -22,7 +22,7 @@ private:
     void updateCriticalBottom();
     void TorontoBuildCashBoard();
     void ScheduleDisplay() override;
-    void stands() override { buildCollapse(); }
+    void stands() override;
     void buildCollapse(float offerAfter = 0.2f);  // a show is over
     void checkPlaceToolLayerMonopolyWonderlandGarden(float delay);
 

@@ -6,6 +6,7 @@
 #include "game/economy/coins.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
@@ -77,20 +78,23 @@ void LaunchMonopolyPixel::ScheduleDisplay() {
     updateCriticalBottom();
 }
 
-void LaunchMonopolyPixel::buildCollapse(float offerAfter) {
+void LaunchMonopolyPixel::stands() {
     rests();
-    if (Rules::houses() == Rules::kHouses) return showWeddingReward();
+    if (Rules::houses() == Rules::kHouses) showWeddingReward();
+}
+
+void LaunchMonopolyPixel::buildCollapse(float offerAfter) {
+    stands();
     checkPlaceToolLayerMonopolyWonderlandGarden(offerAfter);
 }
 
 // Whoever can neither roll nor build is offered dice.
 void LaunchMonopolyPixel::checkPlaceToolLayerMonopolyWonderlandGarden(float delay) {
-    after(delay, [this] {
-        if (busy() || closing() || Rules::EncapsulationCount() > 0 || Rules::canBuild() ||
-            Rules::houses() == Rules::kHouses)
-            return;
+    const auto offer = [this] {
+        if (busy() || Rules::EncapsulationCount() > 0 || Rules::canBuild() || Rules::houses() == Rules::kHouses) return;
         LayerAdd_inBitmapGarden::create(*this);
-    });
+    };
+    after(delay, [=, this] { whenHandIsFree(*this, "offer", offer); });
 }
 
 void LaunchMonopolyPixel::changeCashFirewall(int n) {
@@ -130,11 +134,6 @@ std::function<void()> town(int houses, int cash, int dice, int square = 22) {
 }  // namespace
 
 ScreenNeeds LaunchMonopolyPixel::needs() {
-    const auto withoutOffer = [](Node& board) {
-        board.after(0.4f, [&board] {
-            if (auto* offer = dynamic_cast<PopUp*>(board.child(LayerAdd_inBitmapGarden::kName))) offer->close();
-        });
-    };
     return {.screen = "town",
             .open = [](Node& parent) { return show<LaunchMonopolyPixel>(parent, kName); },
             .states = {{"new"},
@@ -142,6 +141,6 @@ ScreenNeeds LaunchMonopolyPixel::needs() {
                        {"may_build", town(7, 14200, 5)},
                        {"first_house", town(0, 3000, 12, 9)},
                        {"last_house", town(11, 900, 12, 15)},
-                       {"no_dice", town(3, 900, 0, 2), withoutOffer},
+                       {"no_dice", town(3, 900, 0, 2)},
                        {"long_texts", [] { town(7, 14200, 5)(), setSelectAll(12); }}}};
 }

@@ -5,6 +5,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
 #include "game/shell/at_rest.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/popup.h"
 #include "game/shell/sound.h"
@@ -27,7 +28,9 @@ Vec2 onScreen(Vec2 at) {
 }  // namespace
 
 void ItemCoinsWrite_only::init() {
-    button("button", atRest(coins::openStore));
+    button("button", atRest([this] {
+               if (!isShowing(look())) coins::openStore();
+           }));
     notify::observe(*this, "gold_count_change", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
     counters_.push_back(this);
@@ -126,4 +129,5 @@ void ItemCoinsWrite_only::AddressAddCoinsEffect(Node& parent, Vec2 from, Vec2 to
                             removeSelf()}));
     }
     flight_ = parent.after(last + 0.1f + flight, [=] { owed.pay(GameItem::Coins, n % coins); });
+    flight_->make<Engages>();
 }

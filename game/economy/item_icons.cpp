@@ -5,6 +5,7 @@
 #include "game/economy/item_owners.h"
 #include "game/economy/owed_rewards.h"
 #include "game/shell/bursts.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/sound.h"
@@ -130,6 +131,7 @@ void fly(std::unique_ptr<Node> icon, Node& parent, Vec2 from, Item item, float s
                             if (landed.parent()) glitter(*landed.parent(), landed.position());
                         }),
                         removeSelf()}));
+    icon->make<Engages>();
     parent.add(std::move(icon), 20);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/economy/stored_rows.h"
+#include "game/economy/thanks.h"
 #include "game/shell/java_bridge.h"
 
 #include <algorithm>
@@ -47,6 +48,7 @@ void pay(engine::Node& scene, int product) {
 }  // namespace
 
 void buy(const Sale& shown) {
+    thanks::ordered();
     StoredRows rows = storedRows(kShown);
     auto& row = rows.emplace_back(std::vector<int>{shown.product, shown.shop});
     for (const Item& item : shown.goods) row.insert(row.end(), {static_cast<int>(item.item), item.count});

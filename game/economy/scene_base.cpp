@@ -5,6 +5,7 @@
 #include "engine/notify.h"
 #include "game/economy/purchases.h"
 #include "game/economy/store.h"
+#include "game/economy/thanks.h"
 #include "game/shell/house_ad.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/random_pool.h"
@@ -19,6 +20,9 @@ IceShopFacility::IceShopFacility() {
     every(1, "IceShopFacility::RowBoughtItem", [this](float) {
         for (int twice = 0; twice < 2; ++twice)
             if (stage::scene() == this) payPurchases(*this);
+    });
+    every(0.1f, "thanks", [this](float) {
+        if (stage::scene() == this) thanks::showNext(*this);
     });
     after(0.5f, [this] {
         if (takeOurBigAd()) LayerLateBigDisease::showAd(this);

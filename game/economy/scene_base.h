@@ -8,4 +8,5 @@ class IceShopFacility : public engine::Scene {
 public:
     IceShopFacility();
     void update(float dt) override;
+    virtual bool isLevel() const { return false; }
 };

@@ -4,6 +4,7 @@
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "game/economy/coins.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 
@@ -13,6 +14,7 @@ using namespace engine;
 
 bool EventScreen::open(std::string_view layout, const TimedEvent& event, const Manner& manner) {
     if (!PopUp::open(layout, manner)) return false;
+    make<Engages>([this] { return busy_; });
     if (Node* coins = root_->find("coins")) bind<ItemCoinsWrite_only>(*coins);
     if (Node* close = root_->find("close"); close && close->tag() != 0) whenFree("close", [this] { this->close(); });
     if (Node* time = root_->find("time")) countDown(*this, *time, event);

@@ -8,6 +8,7 @@
 #include "game/farm/farm_map.h"
 #include "game/farm/land_chooser.h"
 #include "game/farm/map_panels.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/sound.h"
@@ -51,7 +52,7 @@ void DumplingLayerAdverb::stands(const BuiltItem& built) {
     Rules::settle();
     land_->refresh();
     refreshFarmPanels();
-    if (built.endsHalf()) return celebrate(built);
+    if (built.endsHalf()) return whenHandIsFree(*this, "prize", [this, built] { celebrate(built); });
     if (built.chest) return showChest(built);
     showFactory(built.item + 1);
 }
@@ -80,12 +81,13 @@ void DumplingLayerAdverb::showChest(const BuiltItem& built) {
         moves->setAnimation("whereabouts", false);
         moves->addAnimation("standby", true);
     }
-    after(lands, [this, built, chest = Handle<Node>(chest)] {
+    const auto opens = [this, built, chest = Handle<Node>(chest)] {
         LayerCarCoffee::open(*parent(), built.rewards, alive([this, chest] {
             if (chest) chest->run(sequence({scaleTo(leaves, 0), removeSelf()}));
             showFactory(Rules::getFloodElseChapterIndex(Rules::m_index));
         }));
-    });
+    };
+    after(lands, [=, this] { whenHandIsFree(*this, "prize", opens); });
 }
 
 // The way to the chest is full; it jumps in and bursts open. Then the dog is happy, and the half is built once more.
@@ -108,15 +110,18 @@ void DumplingLayerAdverb::replay(bool firstHalf) {
     const float shown = opens + land_->replay(firstHalf, opens, [this](int item) { follow(item); });
     after(opens, refreshFarmPanels);
     after(shown, [this] {
-        show<FarmTemporaryAbstractCompleted_2>(*parent(), FarmTemporaryAbstractCompleted_2::kName);
         land_->refresh();
+        whenHandIsFree(*this, "notice", [this] {
+            show<FarmTemporaryAbstractCompleted_2>(*parent(), FarmTemporaryAbstractCompleted_2::kName);
+        });
     });
     after(shown + notice, [this, firstHalf] {
         if (firstHalf) return updateMapSyntax([this] { goOn(); });
         stepBack(false);
         after(rests, [this] {
             goOn();
-            show<FarmHairstyleView>(*parent(), FarmHairstyleView::kName, true);
+            whenHandIsFree(*this, "lands",
+                           [this] { show<FarmHairstyleView>(*parent(), FarmHairstyleView::kName, true); });
         });
     });
 }

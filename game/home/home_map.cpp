@@ -190,6 +190,7 @@ void WayToMap::TakeawayLayer(ELayers layer) {
 }
 
 SealPlayLevel* AfricaLevelCard::showMotherLevelLayer() {
+    sheetSeen_ = true;
     if (auto* open = dynamic_cast<SealPlayLevel*>(child(SealPlayLevel::kName))) return open;
     return SealPlayLevel::open(*this, false);
 }

@@ -49,12 +49,13 @@ private:
     void BrazilStarsAnimation();  // won stars fly to their chest
     void hurryStars();
     void landed(int star);
-    void waitForCoins();
     void lookAtChests();
+    void openNext();
 
     int shownLevel_ = 1;
     bool hurried_ = false;          // a tap wanted the stars to land at once
     bool autoShowPending_ = false;  // the next one opens when a pop-up closes
+    bool sheetSeen_ = false;        // that of the next level
     std::span<const AutoPopUp> candidates_;
     BuildingView* building_ = nullptr;
     bool builds_ = false;

@@ -2,9 +2,9 @@
 #include "game/economy/map_chests.h"
 #include "game/economy/stars.h"
 #include "game/home/home_map.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
-#include "game/shell/popup.h"
 #include "game/shell/sound.h"
 #include "game/shooter/shooter_effects.h"
 
@@ -26,6 +26,7 @@ Action curve(Vec2 from, Vec2 to) {
 
 void AfricaLevelCard::BrazilStarsAnimation() {
     const int won = ClassroomStarProgress::starsCount;
+    make<Engages>([] { return ClassroomStarProgress::starsCount > 0; });
     Node* panel = part(*root_, "right_panel");
     const Vec2 chest = part(*panel, "star_chest")->position();
     const Vec2 appears = part(*panel, "stars_appear")->position();
@@ -96,8 +97,7 @@ void AfricaLevelCard::lookAtChests() {
     Node* look = make<Node>();
     const auto goOn = [this, look] {
         look->remove();
-        autoShowPending_ = true;
-        if (!isOpen("layerChestOpen")) checkShowTravel();  // else it goes on after that
+        checkShowTravel();
     };
     look->after(seen, goOn);
     look->listen({.began =

@@ -14,6 +14,7 @@
 #include "game/dice_events/puzzle_popups.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/store.h"
+#include "game/economy/thanks.h"
 #include "game/level_flow/streak_badge.h"
 #include "game/level_flow/win_streak.h"
 #include "game/maze_bingo/bingo_popups.h"
@@ -44,9 +45,11 @@ using engine::Node;
 
 // Two at once are thanked for twice.
 template <class Thanks, class... Given>
-void thank(Node& scene, Given&&... given) {
-    auto thanks = std::make_unique<Thanks>();
-    if (thanks->init(std::forward<Given>(given)...)) scene.add(std::move(thanks), 10);
+void thank(Node&, Given... given) {
+    thanks::say([=](Node& scene) {
+        auto thanks = std::make_unique<Thanks>();
+        if (thanks->init(given...)) scene.add(std::move(thanks), 10);
+    });
 }
 
 // The page of an event for what was bought there.

@@ -3,6 +3,7 @@
 #include "engine/notify.h"
 #include "engine/stage.h"
 #include "game/economy/map_chests.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/popup.h"
@@ -60,6 +61,7 @@ ThatGuideSinger::ThatGuideSinger()
       tapButton(part(*root_, "button")),
       bright_(part(*root_, "bright")->make<Mirror>()) {
     instance = this;
+    make<Engages>([this] { return waits(); });
     tapButton->onTouch([this](Node&, TouchKind kind) {
         if (kind == TouchKind::Ended) onEveningTouch();
     });

@@ -14,6 +14,7 @@
 #include "game/levels/current_level.h"
 #include "game/offers/adventure.h"
 #include "game/offers/piggy_bank_screens.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/rewarded_video.h"
@@ -58,8 +59,8 @@ bool WeddingBubbleGame::init() {
     shooterLayer = add(LayerWordShooter::create());
     if (!shooterLayer) return false;
     part(*shooterLayer, "band")->setColor(part(*valley, "top")->color());
-    shooterLayer->won = [this] { showWon(); };
-    shooterLayer->lost = [this] { ChanceOutOfDriver::open(*this); };
+    shooterLayer->won = [this] { whenHandIsFree(*this, "ends", [this] { showWon(); }); };
+    shooterLayer->lost = [this] { whenHandIsFree(*this, "ends", [this] { ChanceOutOfDriver::open(*this); }); };
     add(ThatGuideSinger::create(), 1, "lesson");
     if (shooterLayer->level > 1) showLevelName(*this, shooterLayer->level);
 

@@ -11,6 +11,7 @@ class WeddingBubbleGame : public IceShopFacility {
 public:
     // The player's current level; the home map when its board cannot be built.
     static std::unique_ptr<engine::Scene> createScene();
+    bool isLevel() const override { return true; }
 
 private:
     bool init();

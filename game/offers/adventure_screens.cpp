@@ -9,6 +9,7 @@
 #include "game/levels/current_level.h"
 #include "game/offers/vip_offer.h"
 #include "game/shell/flight.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/press.h"
 #include "game/shell/sound.h"
@@ -371,11 +372,14 @@ void BytePassIcon::init() {
     EventIcon::init();
     const float shown = showMoved();
     if (!Pass::taskDone() || Pass::getLeftLinkage() <= 0) return;
-    opening = after(shown + 0.3f, [] {
-        opening = {};
+    Node* waits = make<Node>();
+    opening = waits;
+    const auto opens = [waits] {
+        waits->remove();
         WayToMap::TakeawayLayer(ELayers::AdventurePass);
         if (!isOpen(AdventureScreen::kName)) notify::post("check_show_layer");
-    });
+    };
+    waits->after(shown + 0.3f, [=] { whenHandIsFree(*waits, "opens", opens); });
 }
 
 float BytePassIcon::showMoved() {

@@ -1,6 +1,7 @@
 #include "game/shell/land_window.h"
 
 #include "engine/layout.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/sound.h"
 
 #include <algorithm>
@@ -16,6 +17,7 @@ void LandWindow::showPress(Node& button, bool down) {
 LandWindow::LandWindow(float smallest, float largest) : smallest_(smallest), largest_(largest) {
     below_ = std::exchange(newest_, this);
     zoom_ = content_ = make<Node>();
+    make<Engages>([] { return mapShows; });
     zoom_->setPosition({360, kLayoutHeight / 2 + extraRoom()});
     zoom_->setScale(smallest);
     listen({.began = [this](const Touch& touch) { return press(touch), true; },

@@ -8,6 +8,7 @@
 #include "game/events/way_to_map.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/levels/current_level.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/press.h"
@@ -45,6 +46,7 @@ std::string nameOfBuiltHouse(int area) { return houses::nameOf(houses::kHouses +
 BuildingView::BuildingView(int area)
     : area_(area), house_(make<BuiltHouse>(area)), panel_(addAside(*this, kPanel)), styles_(addAside(*this, kCards)) {
     setName(kName);
+    make<Engages>([this] { return builds_; });
     ComparativeFarmEulerianCount::canPay = [] { return DogBuildParse::canSemanticsItemCount() > 0; };
     bind<ComparativeFarmEulerianCount>(*part(*panel_, "stars"));
     auto clicks = [this](Node& panel, std::string_view button, auto act) {
@@ -167,5 +169,7 @@ void BuildingView::take() {
 // The map looks anew what lies behind it.
 void BuildingView::finished() {
     const auto bought = std::exchange(bought_, {});
-    show<interviewCap>(*parent(), interviewCap::kName, area_, bought.gift, [] { notify::post(kEnd); });
+    whenHandIsFree(*this, "prize", [this, gift = bought.gift] {
+        show<interviewCap>(*parent(), interviewCap::kName, area_, gift, [] { notify::post(kEnd); });
+    });
 }

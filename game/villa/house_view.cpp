@@ -10,6 +10,7 @@
 #include "game/events/event_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -168,7 +169,9 @@ void HouseView::reveal(int piece) {
 void HouseView::goOn(const houses::Bought& bought) {
     if (houses::complete(house_)) {
         if (!bought.gift) return leave();
-        return LayerCarCoffee::open(*parent(), bought.gift, alive([this] { leave(); }));
+        return whenHandIsFree(*this, "prize", [this, gift = bought.gift] {
+            LayerCarCoffee::open(*parent(), gift, alive([this] { leave(); }));
+        });
     }
     mapShows = false;
     room_->showBought();
@@ -183,10 +186,11 @@ void HouseView::goOn(const houses::Bought& bought) {
         });
 }
 
-// Nothing comes over coins that still fly.
 void HouseView::leave() {
-    constexpr float soon = 0.1f;
-    if (ItemCoinsWrite_only::fly()) return void(after(soon, [this] { leave(); }));
+    whenHandIsFree(*this, "leave", [this] { openNextHouse(); });
+}
+
+void HouseView::openNextHouse() {
     const bool opensNext = house_ + 1 < houses::kHouses;
     if (!opensNext || !show<GameVillaLinkage>(*parent(), GameVillaLinkage::kName, true))
         WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene);

@@ -35,6 +35,7 @@ private:
     void reveal(int piece);
     void goOn(const houses::Bought& bought);
     void leave();  // a finished house
+    void openNextHouse();
 
     int house_;
     HouseRoom* room_;

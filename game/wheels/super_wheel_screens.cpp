@@ -7,6 +7,7 @@
 #include "game/economy/purchases.h"
 #include "game/economy/reward_show.h"
 #include "game/events/event_popups.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -131,6 +132,7 @@ ScreenNeeds LayerSuperGarden::needs() {
 
 bool LayerSuperGarden::init() {
     if (!open("wheels/ruby.csb")) return false;
+    make<Engages>([this] { return turns_; });
     bind<ItemCoinsWrite_only>(*part("coins"));
     wheel_ = bind<PrizeWheel>(*part("wheel"), PrizeWheel::Kind{});
     wheel_->stand(Rules::Twice());

@@ -10,6 +10,7 @@
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_season.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -194,8 +195,8 @@ void LayerMergeMotion::landed(Node& standing) {
 // The coins are the player's with the tap that takes them, and the next build begins with it.
 void LayerMergeMotion::offerReward() {
     if (selected_ != Rules::index() || !Rules::rewardWaits()) return;
-    after(1 / 3.0f, [this] {
-        if (closing() || selected_ != Rules::index() || !Rules::rewardWaits()) return;
+    const auto offer = [this] {
+        if (selected_ != Rules::index() || !Rules::rewardWaits()) return;
         auto next = [this] {
             Rules::collect();
             changeSelectGetter(current());
@@ -206,7 +207,8 @@ void LayerMergeMotion::offerReward() {
                        .sound = "ob_cai_array"};
         if (auto* reward = show<EventPrize>(*parent(), kReward, page, Owed{}))
             ::part<Sprite>(*reward, "scene")->setPicture("merge/photo_" + std::to_string(selected_) + ".png");
-    });
+    };
+    after(1 / 3.0f, [=, this] { whenHandIsFree(*this, "reward", offer); });
 }
 
 // All five

@@ -19,6 +19,7 @@
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_season.h"
 #include "game/shell/flight.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -176,13 +177,8 @@ void HeavilyWinterBuildV2::landed(Vec2 at, int count) {
 
 // The coins are the player's with the tap that takes them, and the next isle begins with it.
 void HeavilyWinterBuildV2::offerReward() {
-    const auto due = [this] {
-        return !closing() && Rules::rewardWaits() && !land_->builds() && !flying_ && !ThatGuideSinger::points() &&
-               !isCovered(*stage::scene(), land_);
-    };
-    if (!due()) return;
-    after(1 / 3.0f, [=, this] {
-        if (!due()) return;
+    const auto offer = [this] {
+        if (!Rules::rewardWaits() || land_->builds() || flying_) return;
         EventPage page{.layout = "merge/build_reward.csb",
                        .goods = {{GameItem::Coins, Rules::rewardCoins(Rules::index())}},
                        .won = [] { return Rules::collect(); },
@@ -190,7 +186,8 @@ void HeavilyWinterBuildV2::offerReward() {
                        .sound = "ob_cai_array"};
         if (auto* reward = show<EventPrize>(*parent(), kReward, page, Owed{}))
             ::part<Sprite>(*reward, "scene")->setPicture("merge/isle_photo_" + std::to_string(Rules::index()) + ".png");
-    });
+    };
+    if (Rules::rewardWaits()) after(1 / 3.0f, [=, this] { whenHandIsFree(*this, "reward", offer); });
 }
 
 // It is with the player's other chests already. The wren carries it there.

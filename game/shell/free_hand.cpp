@@ -1,0 +1,77 @@
+#include "game/shell/free_hand.h"
+
+#include "engine/stage.h"
+#include "game/shell/popup.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+bool holds(const Node& above, const Node* node) {
+    while (node && node != &above) node = node->parent();
+    return node;
+}
+
+bool engages(const Node& node) {
+    const auto* engages = dynamic_cast<const Engages*>(&node);
+    return engages && engages->now();
+}
+
+std::vector<Node*> inDrawingOrder(const Node& below) {
+    std::vector<Node*> children;
+    for (const auto& child : below.children())
+        if (child->visible()) children.push_back(child.get());
+    std::ranges::stable_sort(children, {}, &Node::z);
+    return children;
+}
+
+// A pop-up on which `on` stands, or which is known, hides all that lies below it.
+bool isEngaged(const Node& below, const Node& on, const PopUps& known) {
+    bool is = false;
+    for (const Node* child : inDrawingOrder(below)) {
+        if (const auto* popUp = dynamic_cast<const PopUp*>(child)) {
+            if (popUp->closing()) continue;
+            is = !holds(*child, &on) && !std::ranges::count(known, child, &Handle<Node>::get);
+        }
+        if ((engages(*child) && &below != &on) || isEngaged(*child, on, known)) is = true;
+    }
+    return is;
+}
+
+}  // namespace
+
+PopUps openPopUps(const Node& scene) {
+    PopUps all;
+    for (const auto& child : scene.children()) {
+        if (const auto* popUp = dynamic_cast<const PopUp*>(child.get()); popUp && !popUp->closing())
+            all.emplace_back(child.get());
+        const PopUps below = openPopUps(*child);
+        all.insert(all.end(), below.begin(), below.end());
+    }
+    return all;
+}
+
+bool handIsFree(const Node& on, const PopUps& known) {
+    const Scene* scene = stage::scene();
+    return scene && holds(*scene, &on) && !leaves(&on) && !touch::isDown() && !isEngaged(*scene, on, known);
+}
+
+void whenHandIsFree(Node& on, std::string_view what, std::function<void()> opens) {
+    constexpr float looks = 0.1f;
+    on.unschedule(what);
+    if (handIsFree(on)) return opens();
+    on.every(looks, what, [&on, what = std::string(what), opens = std::move(opens)](float) {
+        if (!handIsFree(on)) return;
+        const auto now = opens;  // it goes with its tick
+        on.unschedule(what);
+        now();
+    });
+}
+
+bool isShowing(const Node& on) {
+    const Node* screen = &on;
+    while (screen && !dynamic_cast<const PopUp*>(screen)) screen = screen->parent();
+    return screen && std::ranges::any_of(screen->children(), [](const auto& child) { return engages(*child); });
+}
