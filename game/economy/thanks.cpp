@@ -5,6 +5,8 @@
 #include "game/shell/free_hand.h"
 
 #include <deque>
+#include <optional>
+#include <utility>
 
 using engine::Node;
 
@@ -14,11 +16,11 @@ struct Order {
     engine::Handle<Node> scene;
     PopUps open;
 };
-Order last;  // none since the start: the phone tells of an old one
+std::optional<Order> last;  // none when the phone tells of an old one
 
 struct Page {
     Order order;
-    std::function<void(Node& scene)> show;
+    thanks::Show show;
 };
 std::deque<Page> waiting;
 
@@ -34,9 +36,10 @@ void thanks::ordered() {
     if (engine::Scene* scene = engine::stage::scene()) last = {scene, openPopUps(*scene)};
 }
 
-void thanks::say(std::function<void(Node& scene)> page) {
-    waiting.push_back({last, std::move(page)});
-    if (engine::Scene* scene = engine::stage::scene()) showNext(*scene);
+void thanks::say(Node& scene, Show page) {
+    if (!last) return page(scene);
+    waiting.push_back({*std::exchange(last, {}), std::move(page)});
+    showNext(scene);
 }
 
 void thanks::showNext(Node& scene) {

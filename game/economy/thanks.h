@@ -7,7 +7,8 @@
 #include <functional>
 
 namespace thanks {
-void ordered();                                           // with each order
-void say(std::function<void(engine::Node& scene)> page);  // shows it, now or later
-void showNext(engine::Node& scene);                       // when one waits and may come
+using Show = std::function<void(engine::Node& scene)>;
+void ordered();                            // with each order
+void say(engine::Node& scene, Show page);  // now or later; at once for an old order
+void showNext(engine::Node& scene);        // when one waits and may come
 }  // namespace thanks

@@ -7,6 +7,7 @@
 #include "game/farm/farm_lessons.h"
 #include "game/farm/farm_widgets.h"
 #include "game/farm/questions.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/popup.h"
@@ -97,10 +98,12 @@ void DumplingLayerAdverb::bindButtons() {
 Node* DumplingLayerAdverb::buildButton() { return part(*next_, "all/build"); }
 void DumplingLayerAdverb::showThatGuide() {
     constexpr Vec2 above{0, 190};
+    constexpr float read = 2;
     part(*next_, "hand")->setVisible(true);
     const std::string says = withNumber(textOf("farm:can_build"), Rules::affordable());
     Node* hint = next_->add(layoutOrNothing("farm/hint.csb"), 6, "hint");
     bind<FarmHint>(*hint)->say(says, above, 1);
+    hint->after(read, [] {})->make<Engages>();
 }
 
 // --- The window onto the land ---

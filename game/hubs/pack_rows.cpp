@@ -45,8 +45,8 @@ using engine::Node;
 
 // Two at once are thanked for twice.
 template <class Thanks, class... Given>
-void thank(Node&, Given... given) {
-    thanks::say([=](Node& scene) {
+void thank(Node& over, Given... given) {
+    thanks::say(over, [=](Node& scene) {
         auto thanks = std::make_unique<Thanks>();
         if (thanks->init(given...)) scene.add(std::move(thanks), 10);
     });

@@ -389,6 +389,7 @@ float BytePassIcon::showMoved() {
     panel->setVisible(!moved.empty());
     if (moved.empty()) return 0;
     look().setZ(1);  // above the icons below it
+    panel->make<Engages>();
     panel->setScale(0, 1);
     panel->run(sequence({delay(comes), call([] { playSoundHit("ob_sho_busstation", false); }),
                          ease(Ease::BackOut, scaleTo(0.25f, 1)), delay(grows + stays),
