@@ -38,7 +38,7 @@ void townGoesOn() {
     const std::string before = townState();
     if (Town::EncapsulationCount() == 0 && !Town::canBuild()) {
         steps(1.0f);
-        EXPECT_TRUE(isOpen("town_shop"));
+        EXPECT_TRUE(part(*stage::scene(), "town/bottom/no_dice/panel/play")->visibleInTree());
         return;
     }
     playTown();
