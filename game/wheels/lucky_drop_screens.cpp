@@ -51,7 +51,8 @@ bool DropBoard::init() {
     for (int slot = 0; slot < 9; ++slot) {
         const auto prizes = DropRules::prizes(slot);
         const Item shown = prizes.size() > 1 ? Item{GameItem::DreamDashHoldGift, 1} : prizes.front();
-        showItem(*part(numbered("prize", slot)), shown);
+        const int higher = shown.item == GameItem::UnlimitedLives ? -44 : 0;  // beside the coins is no room for minutes
+        showItem(*part(numbered("prize", slot)), shown, higher);
     }
     part<Sprite>("guest/face")->setPicture("wheels/guest_" + std::to_string(DropRules::guest() % 3 + 1) + ".png");
     text("guest/name", textOf("drop_guest") + " " + std::to_string(DropRules::guest()));
