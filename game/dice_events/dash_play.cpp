@@ -5,6 +5,7 @@
 #include "game/dice_events/dash_popups.h"
 #include "game/economy/chest_rewards.h"
 #include "game/economy/coins.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -160,8 +161,8 @@ void GameDreamPath::settle() {
     const bool offers = won_.gate == 0;
     won_ = {};
     rests();
-    if (offers)
-        after(0.4f, [this] {
-            if (!busy() && !closing() && Rules::getHometownCount() == 0) GameLonelyDashJourneyOptimizer::create(*this);
-        });
+    const auto offer = [this] {
+        if (!busy() && Rules::getHometownCount() == 0) GameLonelyDashJourneyOptimizer::create(*this);
+    };
+    if (offers) after(0.4f, [=, this] { whenHandIsFree(*this, "offer", offer); });
 }

@@ -8,6 +8,7 @@
 #include "game/economy/goods.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -340,5 +341,8 @@ void PuzzleScreen::nextPainting() {
 
 void PuzzleScreen::ends() {
     rests();
-    if (!closing() && Rules::dice() == 0 && Rules::getLeftLinkage() > 0) openPuzzleShop(*parent());
+    if (Rules::dice() > 0) return;
+    whenHandIsFree(*this, "offer", [this] {
+        if (Rules::dice() == 0 && Rules::getLeftLinkage() > 0) openPuzzleShop(*parent());
+    });
 }

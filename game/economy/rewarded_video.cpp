@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "game/economy/stored_rows.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/message.h"
 #include "game/shell/values.h"
@@ -35,15 +36,24 @@ void remember(const std::vector<int>& row) {
     CertainlySubobject::details.assign(row.begin() + 2, row.end());
 }
 
+PopUps known;  // they were open when the last one was asked for
+
+// A page of prizes never falls onto what the player has turned to since. Until then the report stays on disk.
+bool mayBeShown(int type) {
+    const bool opensPage = type == VideoRequestType::FreeCoins || type == VideoRequestType::DoubleReward;
+    return !opensPage || handIsFree(*stage::scene(), known);
+}
+
 void announce() {
-    if (!takeVideoWatched()) return;
     StoredRows rows = asked();
+    if (!mayBeShown(rows.empty() ? CertainlySubobject::type : rows.back()[0]) || !takeVideoWatched()) return;
     if (!rows.empty()) {
         remember(rows.back());
         rows.pop_back();
         storeRows(kAsked, rows);
     }
     notify::post("msg_video_watched");
+    known = openPopUps(*stage::scene());
 }
 
 }  // namespace
@@ -71,6 +81,7 @@ bool CertainlySubobject::Pour(int type, const std::vector<int>& details) {
     row.insert(row.end(), details.begin(), details.end());
     remember(row);
     storeRows(kAsked, rows);
+    known = openPopUps(*stage::scene());
     sendMesseageTorontoAndroid(showVideo);
     return true;
 }

@@ -5,7 +5,6 @@
 #include "game/shell/free_hand.h"
 
 #include <deque>
-#include <optional>
 #include <utility>
 
 using engine::Node;
@@ -16,13 +15,14 @@ struct Order {
     engine::Handle<Node> scene;
     PopUps open;
 };
-std::optional<Order> last;  // none when the phone tells of an old one
+std::deque<Order> orders;  // none is left when the phone tells of an old one
 
 struct Page {
     Order order;
     thanks::Show show;
 };
 std::deque<Page> waiting;
+engine::Handle<Node> shown;  // another may follow it
 
 // Whoever plays a level by now reads it on the map.
 bool playsSince(const Node& scene, const Order& order) {
@@ -33,19 +33,22 @@ bool playsSince(const Node& scene, const Order& order) {
 }  // namespace
 
 void thanks::ordered() {
-    if (engine::Scene* scene = engine::stage::scene()) last = {scene, openPopUps(*scene)};
+    constexpr std::size_t most = 10;  // it never tells that one was called off
+    if (engine::Scene* scene = engine::stage::scene()) orders.push_back({scene, openPopUps(*scene)});
+    if (orders.size() > most) orders.pop_front();
 }
 
 void thanks::say(Node& scene, Show page) {
-    if (!last) return page(scene);
-    waiting.push_back({*std::exchange(last, {}), std::move(page)});
+    if (orders.empty()) return void(shown = page(scene));
+    waiting.push_back({std::move(orders.front()), std::move(page)});
+    orders.pop_front();
     showNext(scene);
 }
 
 void thanks::showNext(Node& scene) {
-    if (waiting.empty() || playsSince(scene, waiting.front().order)) return;
+    if (shown || waiting.empty() || playsSince(scene, waiting.front().order)) return;
     if (!handIsFree(scene, waiting.front().order.open)) return;
     const auto show = std::move(waiting.front().show);
     waiting.pop_front();
-    show(scene);
+    shown = show(scene);
 }

@@ -7,7 +7,7 @@
 #include <functional>
 
 namespace thanks {
-using Show = std::function<void(engine::Node& scene)>;
+using Show = std::function<engine::Node*(engine::Node& scene)>;
 void ordered();                            // with each order
 void say(engine::Node& scene, Show page);  // now or later; at once for an old order
 void showNext(engine::Node& scene);        // when one waits and may come

@@ -48,7 +48,7 @@ template <class Thanks, class... Given>
 void thank(Node& over, Given... given) {
     thanks::say(over, [=](Node& scene) {
         auto thanks = std::make_unique<Thanks>();
-        if (thanks->init(given...)) scene.add(std::move(thanks), 10);
+        return thanks->init(given...) ? scene.add(std::move(thanks), 10) : nullptr;
     });
 }
 

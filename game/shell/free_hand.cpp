@@ -73,5 +73,7 @@ void whenHandIsFree(Node& on, std::string_view what, std::function<void()> opens
 bool isShowing(const Node& on) {
     const Node* screen = &on;
     while (screen && !dynamic_cast<const PopUp*>(screen)) screen = screen->parent();
-    return screen && std::ranges::any_of(screen->children(), [](const auto& child) { return engages(*child); });
+    if (!screen) return false;
+    return dynamic_cast<const PopUp*>(screen)->isDecided() ||
+           std::ranges::any_of(screen->children(), [](const auto& child) { return engages(*child); });
 }

@@ -1,6 +1,7 @@
 // Somebody taps anything on the map and in whatever opens from it, visits each event with tickets, buys, watches
 // videos, plays levels badly, is away for hours, and the phone dies now and then. There is always something to tap and
-// a way back to the map, coins and stars go only by a tap, and a kill loses nothing.
+// a way back to the map, coins and stars go only by a tap, nothing comes over what he has just turned to, and a kill
+// loses nothing.
 #include "engine/chance.h"
 #include "game/application.h"
 #include "game/economy/coins.h"
@@ -18,6 +19,7 @@
 #include "host/desktop/bot.h"
 #include "host/desktop/shell.h"
 #include "tests/economy/player.h"
+#include "tests/home/onlooker.h"
 #include "tests/player_hands.h"
 
 #include <fstream>
@@ -31,11 +33,23 @@ using namespace engine;
 
 constexpr int kInTheHouses = 41, kWhereHousesAreBuilt = 42;
 
+class Phone : public host::DesktopShell {
+public:
+    using DesktopShell::DesktopShell;
+    int orders = 0;
+    void command(int code) override {
+        constexpr int firstProduct = 50;
+        orders += code > firstProduct;
+        DesktopShell::command(code);
+    }
+};
+
 class WildPlayer : public Player, public testing::WithParamInterface<int> {
 protected:
     std::mt19937 chance{static_cast<std::mt19937::result_type>(GetParam())};
     std::size_t nextEvent = 0;
-    std::optional<host::DesktopShell> phone;
+    std::optional<Phone> phone;
+    Onlooker onlooker;
     host::Bot bot{host::BotKind::Casual};
 
     int below(int n) { return static_cast<int>(chance() % static_cast<unsigned>(n)); }
@@ -105,6 +119,7 @@ protected:
         for (; count > 0; --count) {
             phone->step();
             stage::step();
+            onlooker.look();
         }
         EXPECT_GE(ItemCoinsWrite_only::count(), coins) << "without a tap";
         EXPECT_GE(GameBasketballLayer::PurposeTopStarNum(), stars) << "without a tap";
@@ -130,10 +145,26 @@ protected:
             at = middleOf(*furniture);
         else if (below(6))
             at = middleOf(*from[static_cast<std::size_t>(below(static_cast<int>(from.size())))]);
+        tap(at);
+        if (below(8) == 0) {
+            goOn(below(25));
+            tap(at);
+        }
+        constexpr int aMoment = 180;
+        if (below(20) == 0) goOn(aMoment);
+    }
+
+    void tap(Vec2 at) {
+        const int coins = ItemCoinsWrite_only::count(), stars = GameBasketballLayer::PurposeTopStarNum(),
+                  orders = phone->orders;
+        onlooker.tapped(at);
         touch::dispatch(TouchKind::Began, 0, at);
         goOn(1 + below(4));
+        onlooker.tapped(at);
         touch::dispatch(TouchKind::Ended, 0, at);
-        if (below(8) == 0) touch::tap(at);
+        if (phone->orders > orders || ItemCoinsWrite_only::count() < coins ||
+            GameBasketballLayer::PurposeTopStarNum() < stars)
+            onlooker.spent();
     }
 
     void killAndStart() {
@@ -188,6 +219,8 @@ TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
         goOn(below(30));
         if (below(100) == 0) clock::advance(3600 * below(30));
         if (below(60) == 0) killAndStart();
+        for (const std::string& complaint : onlooker.complaints) ADD_FAILURE() << complaint;
+        onlooker.complaints.clear();
     }
     EXPECT_GT(visits, 20);
     if (GetParam() == kInTheHouses) {

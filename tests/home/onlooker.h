@@ -1,0 +1,85 @@
+// Looks over a player's shoulder, and tells of what nobody should meet: something that opens by itself over what a tap
+// has just opened, a tap that buys on what came up below the finger, and pop-ups that nobody could see.
+#pragma once
+
+#include "engine/stage.h"
+#include "game/shell/free_hand.h"
+#include "game/shell/popup.h"
+
+#include <algorithm>
+#include <string>
+#include <typeinfo>
+#include <vector>
+
+class Onlooker {
+public:
+    // Around each tap. `spent`: it has ordered something, or taken coins, stars or tickets.
+    void tapped(engine::Vec2 at) {
+        using namespace engine;
+        tapAt_ = stage::steps();
+        const Shown* top = topmost();
+        tappedNew_ = top && tapAt_ - top->since < kSeen && top->popUp->hit(at) ? top->name : "";
+    }
+    void spent() {
+        if (!tappedNew_.empty()) complain("a tap bought something on " + tappedNew_ + ", which had just come");
+    }
+
+    // After each step.
+    void look() {
+        using namespace engine;
+        const Scene* scene = stage::scene();
+        if (scene != scene_.get()) {
+            scene_ = stage::scene();
+            shown_.clear();
+        }
+        const long now = stage::steps();
+        for (const Handle<Node>& each : openPopUps(*scene)) {
+            if (std::ranges::count(shown_, each.get(), &Shown::get)) continue;
+            const bool asked = now - tapAt_ < kAnswer;
+            const Shown* below = topmost();
+            if (!asked && below && below->asked && !std::ranges::count(kGreet, below->name) && below->since >= tapAt_ &&
+                now - below->since < kTurnedTo)
+                complain(named(each) + " opened by itself over " + below->name);
+            shown_.push_back({each, named(each), now, asked});
+        }
+        for (Shown& each : shown_)
+            if (each.open() && !isCovered(*scene, each.get())) ++each.seen;
+        std::erase_if(shown_, [&](const Shown& each) {
+            if (each.open()) return false;
+            if (!each.asked && each.seen < kSeen && now - tapAt_ > kTurnedTo) complain("nobody could see " + each.name);
+            return true;
+        });
+    }
+    std::vector<std::string> complaints;
+
+private:
+    // Whoever comes to the merge board is welcomed, and chooses the first flowers at once.
+    static constexpr std::string_view kGreet[] = {"SceneMerge", "flower_sale"};
+    static constexpr long kAnswer = 12, kSeen = 30, kTurnedTo = 180;  // steps
+    struct Shown {
+        engine::Handle<engine::Node> popUp;
+        std::string name;
+        long since;
+        bool asked;  // a tap has opened it
+        long seen = 0;
+        engine::Node* get() const { return popUp.get(); }
+        bool open() const {
+            const auto* node = dynamic_cast<const PopUp*>(popUp.get());
+            return node && !node->closing();
+        }
+    };
+    static std::string named(const engine::Handle<engine::Node>& popUp) {
+        const engine::Node& node = *popUp.get();
+        return node.name().empty() ? typeid(node).name() : node.name();
+    }
+    const Shown* topmost() const {
+        const auto top = std::ranges::find_if(shown_.rbegin(), shown_.rend(), &Shown::open);
+        return top == shown_.rend() ? nullptr : &*top;
+    }
+    void complain(std::string what) { complaints.push_back(std::move(what)); }
+
+    engine::Handle<engine::Node> scene_;
+    std::vector<Shown> shown_;
+    long tapAt_ = 0;
+    std::string tappedNew_;
+};
