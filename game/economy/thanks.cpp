@@ -39,7 +39,8 @@ void thanks::ordered() {
 }
 
 void thanks::say(Node& scene, Show page) {
-    if (orders.empty()) return void(shown = page(scene));
+    if (orders.empty() && !shown) return void(shown = page(scene));
+    if (orders.empty()) orders.push_back({&scene, openPopUps(scene)});
     waiting.push_back({std::move(orders.front()), std::move(page)});
     orders.pop_front();
     showNext(scene);
