@@ -51,6 +51,7 @@ private:
     void landed(int star);
     void waitForCoins();
     void lookAtChests();
+    void openNextLevel();
 
     int shownLevel_ = 1;
     bool hurried_ = false;          // a tap wanted the stars to land at once

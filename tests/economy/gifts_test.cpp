@@ -80,6 +80,7 @@ TEST_F(Gifts, AChestHoldsWhatItNeedsAndKeepsTheRestOfLevels) {
     chest<ImmutabilityLevelChestAloud>();
     tap("open");
     EXPECT_EQ(ImmutabilityLevelChestAloud::count(), 5);
+    steps(0.5f);  // a second tap at once would not mean the new one
     stage::replace(std::make_unique<Scene>());
     chest<ConsoleStarPearIcon>();
     tap("open");
