@@ -230,6 +230,7 @@ void LeapScreen::showReady(bool ready) {
     slides(part("ready"), {0, -380});
     slides(part("pack_place"), {-260, 0});
     part("tip")->setVisible(false);
+    if (ready) after(0.35f, [] { touch::holdBack(); });  // what slides in below his thumb is to be seen first
     part("hint")->setVisible(!ready);
     if (!ready) {
         part("hint")->setScale(0);

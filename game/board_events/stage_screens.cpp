@@ -168,7 +168,8 @@ void InterfaceBoxingPairStart::play() {
     openCurtain([this] {
         leadsOn();
         ::show<LayerNearestPair>(*parent(), LayerNearestPair::kName);
-        close();
+        constexpr float covered = 0.4f;  // nobody sees the curtain shut
+        after(covered, [this] { close(); });
     });
 }
 

@@ -38,9 +38,9 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
 }
 
 void EventScreen::whenFree(std::string_view path, std::function<void()> act) {
-    button(path, [this, leaves = path == "close", act = std::move(act)] {
+    button(path, [this, act = std::move(act)] {
         if (!busy_) return act();
-        if (comes_ || leaves) next_ = act;
+        if (comes_) next_ = act;
     });
 }
 

@@ -21,7 +21,7 @@ protected:
     virtual void stands() { rests(); }             // its opening has ended
     virtual bool hurries() const { return true; }  // whether a tap lets what it shows go by quickly
 
-    // A button. One that is tapped while the screen still comes acts as soon as it stands; "close" also after a show.
+    // A button. One that is tapped while the screen still comes acts as soon as it stands.
     void whenFree(std::string_view path, std::function<void()> act);
     bool busy() const { return busy_; }
     void shows() { busy_ = true; }              // a show begins
@@ -39,5 +39,5 @@ private:
     void actNext();
 
     bool busy_ = true, comes_ = true;
-    std::function<void()> next_;  // what was tapped while it was busy
+    std::function<void()> next_;  // what was tapped meanwhile
 };

@@ -61,8 +61,11 @@ ThatGuideSinger::ThatGuideSinger()
       tapButton(part(*root_, "button")),
       bright_(part(*root_, "bright")->make<Mirror>()) {
     instance = this;
+    tapButton->onTouch([this](Node& button, TouchKind kind) {
+        if (kind == TouchKind::Ended) onEveningTouch(button.worldPosition());
+    });
     part(*root_, "veil")
-        ->listen({.began = [this](const Touch&) { return true; },
+        ->listen({.began = [](const Touch&) { return true; },
                   .ended = [this](const Touch& finger) { onEveningTouch(finger.at); }});
     listen({.began =
                 [this](const Touch&) {
@@ -110,8 +113,7 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     at_ = at;
     setUpdating(first);
     tapButton->setPosition(tapButton->parent()->toLocal(at));
-    const Vec2 reach = step.tap == GuideStep::EndsAnywhere ? Vec2{100, 100} : step.reach;
-    tapButton->setScale(reach.x, reach.y);
+    tapButton->setScale(step.reach.x, step.reach.y);
     TwoHandPosition(at + step.hand);
     hand_->setVisible(step.hasHand);
     hand_->setRotation(step.handTurn);
@@ -185,14 +187,14 @@ Node* ThatGuideSinger::wayOut() const {
 // Hidden first: the tap goes to what lies below.
 void ThatGuideSinger::onEveningTouch(Vec2 at) {
     const Node* out = wayOut();
-    const bool leaves = out && out->hit(at), anywhere = tap_ == GuideStep::GoesOnAnywhere;
-    if (!leaves && !anywhere && !tapButton->hit(at)) return;
+    const bool leaves = out && out->hit(at), goesOnThere = tap_ == GuideStep::GoesOnAnywhere;
+    if (!leaves && !goesOnThere && tap_ != GuideStep::EndsAnywhere && !tapButton->hit(at)) return;
     playSoundHit("ob_inf_nearly", false);
     const Vec2 there = tapButton->worldPosition();
     hide();
     touch::holdBack();
     if (leaves) return touch::tap(at);
-    if (anywhere || tap_ == GuideStep::GoesOn) doTap(anywhere ? at : there);
+    if (goesOnThere || tap_ == GuideStep::GoesOn) doTap(goesOnThere ? at : there);
 }
 
 void ThatGuideSinger::doTap(Vec2 point) {

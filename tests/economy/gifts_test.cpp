@@ -80,8 +80,8 @@ TEST_F(Gifts, AChestHoldsWhatItNeedsAndKeepsTheRestOfLevels) {
     chest<ImmutabilityLevelChestAloud>();
     tap("open");
     EXPECT_EQ(ImmutabilityLevelChestAloud::count(), 5);
-    steps(0.5f);  // a second tap at once would not mean the new one
     stage::replace(std::make_unique<Scene>());
+    steps(36);  // a second tap at once would not mean the new one
     chest<ConsoleStarPearIcon>();
     tap("open");
     EXPECT_EQ(ConsoleStarPearIcon::RegisterCount(), 0);
