@@ -1,10 +1,12 @@
 #include "engine/touch.h"
 
+#include "engine/meant.h"
 #include "engine/node.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -13,6 +15,35 @@ namespace {
 
 constexpr float kDrag = 12;      // a press becomes a drag after this way, in design points
 constexpr float kGliding = 200;  // a list that moves faster is caught by a touch, not pressed through
+constexpr float kSameSpot = 60;
+constexpr long kHeldBack = 30, kRest = 37;  // steps, however much a show is hurried
+
+// Tells a finger that means what lies there from one that comes too soon.
+class Intent {
+public:
+    void changed() { changed_ = now(), place_ = last_, unread_ = true; }
+    void showEnded() { unread_ = unread_ || !handRests(); }
+    bool handRests() const { return now() - came_ >= kRest; }
+    bool isMeant() const { return meant_; }
+
+    // False when it shall feel nothing.
+    bool comes(Vec2 at) {
+        const long rested = now() - std::exchange(came_, now()), stood = now() - changed_;
+        if (rested >= kRest && stood >= kHeldBack) unread_ = false;
+        meant_ = !unread_;
+        if (stood < kHeldBack && (at - place_).length() < kSameSpot) return false;
+        last_ = at;
+        return true;
+    }
+
+private:
+    static long now() { return stage::steps(); }
+
+    static constexpr long kLongAgo = -3600;
+    long came_ = kLongAgo, changed_ = kLongAgo;
+    Vec2 last_, place_;  // of the last finger, and of the one that changed something
+    bool unread_ = false, meant_ = true;
+};
 
 }  // namespace
 
@@ -50,7 +81,10 @@ public:
     void forget() {
         fingers_.clear();
         enabled_ = true;
+        intent = {};
     }
+
+    Intent intent;
 
 private:
     using Sense = Node::Touching::Sense;
@@ -80,6 +114,7 @@ private:
         if (calls_ == 0) {  // its end was lost on the way
             auto lost = std::find_if(fingers_.begin(), fingers_.end(), same);
             if (lost != fingers_.end()) dispatch(TouchKind::Cancelled, id, (*lost)->touch.at);
+            if (!intent.comes(at)) return;
         }
         Scene* scene = stage::scene();
         if (!scene) return;
@@ -276,6 +311,14 @@ void tap(Vec2 at, int id) {
 bool isDown() { return router().isDown(); }
 
 void cancelAll() { router().cancelAll(); }
+
+void holdBack() { router().intent.changed(); }
+
+void showEnded() { router().intent.showEnded(); }
+
+bool handRests() { return router().intent.handRests(); }
+
+bool isMeant() { return router().intent.isMeant(); }
 
 void setEnabled(bool enabled) { router().setEnabled(enabled); }
 

@@ -1,5 +1,6 @@
 #include "game/arcade/leap_screen.h"
 
+#include "engine/meant.h"
 #include "engine/widgets.h"
 #include "game/arcade/leap_popups.h"
 #include "game/economy/goods.h"
@@ -47,7 +48,7 @@ std::function<void()> climbing(int ledge, int gifts, int tickets) {
 }  // namespace
 
 constexpr GuideStep kLeapIconLesson =
-    lesson({.due = 0, .says = "jolly_santa:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+    lesson({.due = 0, .says = "jolly_santa:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
 
 ScreenNeeds LeapScreen::needs() {
     const auto bought = [](int packs) {
@@ -78,7 +79,7 @@ bool LeapScreen::init() {
     }
     part("rays")->run(forever(rotateBy(20, 360)));
     whenFree("help", [this] { openLeapHelp(*parent()); });
-    whenFree("start", [this] { tapStart(); });
+    whenFree("start", touch::whenMeant([this] { tapStart(); }));
     whenFree("pack/buy", [] { buy(Rules::kProduct); });
     whenFree("pack/board", [this] {
         showGoods(*part("tip"), Rules::pack());
@@ -229,6 +230,7 @@ void LeapScreen::showReady(bool ready) {
     slides(part("ready"), {0, -380});
     slides(part("pack_place"), {-260, 0});
     part("tip")->setVisible(false);
+    if (ready) after(0.35f, [] { touch::holdBack(); });  // what slides in below his thumb is to be seen first
     part("hint")->setVisible(!ready);
     if (!ready) {
         part("hint")->setScale(0);

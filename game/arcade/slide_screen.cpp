@@ -1,6 +1,7 @@
 #include "game/arcade/slide_screen.h"
 
 #include "engine/audio.h"
+#include "engine/meant.h"
 #include "engine/widgets.h"
 #include "game/arcade/slide_popups.h"
 #include "game/economy/goods.h"
@@ -66,7 +67,7 @@ std::function<void()> inRound(int round, int tickets, bool finished = false) {
 }  // namespace
 
 constexpr GuideStep kSlideIconLesson =
-    lesson({.due = 0, .says = "slide_guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+    lesson({.due = 0, .says = "slide_guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
 
 ScreenNeeds SlideScreen::needs() {
     return {.screen = "snow_slide",
@@ -84,8 +85,9 @@ bool SlideScreen::init() {
         beside_.push_back({child.get(), child->position().y, child->scaleX()});
     whenFree("help", [this] { openSlideHelp(*parent()); });
     whenFree("pack", [this] { openSlidePack(*parent()); });
-    whenFree("start", [this] { tapStart(); });
+    whenFree("start", touch::whenMeant([this] { tapStart(); }));
     whenFree("next", [this] {
+        touch::holdBack();  // "Start" comes in its place
         Rules::next();
         ParseGame();
         ScheduleDisplay();

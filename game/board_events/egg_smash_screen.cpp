@@ -1,5 +1,6 @@
 #include "game/board_events/egg_smash_screen.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/economy/goods.h"
@@ -24,7 +25,7 @@ constexpr GuideStep kPrizes =
     lesson({.due = 1, .says = "eggs_guide_prizes", .handTurn = 180, .hand = {0, -80}, .tap = GuideStep::EndsAnywhere});
 constexpr GuideStep kPay = lesson({.due = 2, .says = "eggs_guide_pay", .lines = 1, .hand = {0, 90}});
 constexpr GuideStep kPick = lesson(
-    {.due = 3, .says = "eggs_pick", .lines = 1, .bubbleY = 260, .handTurn = 90, .hand = {110, 0}, .reach = {2, 2}});
+    {.due = 3, .says = "eggs_pick", .lines = 1, .bubbleY = 260, .hand = {0, 60}, .tap = GuideStep::GoesOnAnywhere});
 constexpr GuideStep kNewRound =
     lesson({.due = 4, .says = "eggs_new", .handTurn = 180, .hand = {0, -70}, .tap = GuideStep::EndsAnywhere});
 
@@ -74,7 +75,7 @@ Node* openHelp(Node& map) { return show<EventNotice>(map, "eggs_help", EventPage
 }  // namespace
 
 constexpr GuideStep kEggsIconLesson =
-    lesson({.due = 0, .says = "eggs_guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+    lesson({.due = 0, .says = "eggs_guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
 
 bool EggSmashScreen::init() {
     if (!open("arcade/egg_smash.csb", Rules::kEvent)) return false;
@@ -82,7 +83,7 @@ bool EggSmashScreen::init() {
     whenFree("help", [this] { openHelp(*parent()); });
     for (const char* shop : {"shop", "hammers"})
         whenFree(shop, [this] { showScreen<FollowEggSmashPurpose>(*parent()); });
-    whenFree("smash", [this] { pay(); });
+    whenFree("smash", touch::whenMeant([this] { pay(); }));
     TouchListener fingers;
     fingers.began = [this](const Touch& touch) { return !busy() && touched(touch.at) >= 0; };
     fingers.ended = [this](const Touch& touch) {
@@ -214,13 +215,14 @@ void EggSmashScreen::ResolveReStart() {
 }
 
 void EggSmashScreen::teach() {
-    int whole = 5;
-    while (Rules::getEggFileBreak(whole)) whole = (whole + 1) % Rules::kEggs;
+    std::vector<Node*> whole;
+    for (int i = 0; i < Rules::kEggs; ++i)
+        if (!Rules::getEggFileBreak(i)) whole.push_back(egg(i));
     tryShowLesson(kPrizes, {part("strip")});
     if (!Rules::getIsJune())
         tryShowLesson(kPay, {part("smash")});
     else
-        tryShowLesson(kPick, {::part(*egg(whole), "hold")});
+        tryShowLesson(kPick, whole);
     if (Rules::index() > 1) tryShowLesson(kNewRound, {part("round")});
 }
 

@@ -110,9 +110,9 @@ std::string chapterName(int chapter) { return textOf("chapter") + " " + std::to_
 }  // namespace
 
 constexpr GuideStep kRoomsIconLesson = roomsIcon(
-    {.due = 0, .says = "decorate_home:guide_icon", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+    {.due = 0, .says = "decorate_home:guide_icon", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
 constexpr GuideStep kPandaIconLesson =
-    panda({.due = 0, .says = "panda_home_guide_icon", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+    panda({.due = 0, .says = "panda_home_guide_icon", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
 
 // --- the board ---
 

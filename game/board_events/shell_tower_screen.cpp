@@ -1,5 +1,6 @@
 #include "game/board_events/shell_tower_screen.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
@@ -26,9 +27,9 @@ bool LayerDiningroomBoard::init() {
         ::part<Sprite>(*shell(i), "front")->setPicture("shells/front_" + n);
         whenFree(numbered("shell", i) + "/hold", [this, i] { openShell(i); });
     }
-    whenFree("go", [this] { go(); });
+    whenFree("go", touch::whenMeant([this] { go(); }));
     whenFree("leave", [this] { leave(); });
-    whenFree("ghost/treat", [this] { feed(); });
+    whenFree("ghost/treat", touch::whenMeant([this] { feed(); }));
     part<ScrollView>("tower")->setTouchEnabled(false);
     shutAll();
     showFloor(Rules::floor(), true);

@@ -1,5 +1,6 @@
 #include "game/board_events/stage_screens.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/economy/chest_rewards.h"
@@ -48,10 +49,10 @@ bool StageScreen::init() {
     decideAdvance();
     if (!open(look_.layout, look_.event, {.callsNext = true})) return false;
     look_.track.setProfiler();
-    whenFree("play", [this] {
-        if (look_.track.tickets() >= look_.track.cost()) return play();
-        openTicketPacks(*parent(), look_.shop, look_.ticket);
-    });
+    whenFree("play", touch::whenMeant([this] {
+                 if (look_.track.tickets() >= look_.track.cost()) return play();
+                 openTicketPacks(*parent(), look_.shop, look_.ticket);
+             }));
     whenFree("shop", [this] { openTicketPacks(*parent(), look_.shop, look_.ticket); });
     whenFree("help", [this] { show<EventNotice>(*parent(), "stage_help", EventPage{.layout = look_.help}); });
     const int shown = won_ ? won_->stage : look_.track.stage();
@@ -167,7 +168,8 @@ void InterfaceBoxingPairStart::play() {
     openCurtain([this] {
         leadsOn();
         ::show<LayerNearestPair>(*parent(), LayerNearestPair::kName);
-        close();
+        constexpr float covered = 0.4f;  // nobody sees the curtain shut
+        after(covered, [this] { close(); });
     });
 }
 
@@ -231,14 +233,14 @@ bool LayerNearestPair::init() {
         show<EventNotice>(*parent(), "pairs_quit",
                           EventPage{.layout = "wheels/pairs_quit.csb", .confirmed = alive([this] { leave(); })});
     });
-    whenFree("give_up", [this] { leave(); });
-    whenFree("more", [this] {
-        if (!board_.threeMore())
-            return void(openTicketPacks(*parent(), "wheels/pairs_shop.csb", GameItem::MagicPairTicket));
-        playSoundHit("ob_mod_com", false);
-        ScheduleDisplay();
-    });
-    whenFree("wand", [this] { wave(); });
+    whenFree("give_up", touch::whenMeant([this] { leave(); }));
+    whenFree("more", touch::whenMeant([this] {
+                 if (!board_.threeMore())
+                     return void(openTicketPacks(*parent(), "wheels/pairs_shop.csb", GameItem::MagicPairTicket));
+                 playSoundHit("ob_mod_com", false);
+                 ScheduleDisplay();
+             }));
+    whenFree("wand", touch::whenMeant([this] { wave(); }));
     ScheduleDisplay();
     return true;
 }

@@ -1,5 +1,6 @@
 #include "game/economy/lives_refill.h"
 
+#include "engine/meant.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
 #include "game/economy/lives.h"
@@ -28,7 +29,7 @@ ScreenNeeds LayerSixRefill::needs() {
 
 bool LayerSixRefill::init() {
     if (!open("bondy/enum_uml.csb")) return false;
-    button("refill", [this] { refill(); });
+    button("refill", touch::whenMeant([this] { refill(); }));
     every(1, "LayerSixRefill::BinaryTime", [this](float) { ScheduleDisplay(); });
     ScheduleDisplay();
     return true;

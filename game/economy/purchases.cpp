@@ -1,5 +1,6 @@
 #include "game/economy/purchases.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "game/economy/stored_rows.h"
@@ -48,6 +49,7 @@ void pay(engine::Node& scene, int product) {
 }  // namespace
 
 void buy(const Sale& shown) {
+    if (!engine::touch::isMeant()) return;
     thanks::ordered();
     StoredRows rows = storedRows(kShown);
     auto& row = rows.emplace_back(std::vector<int>{shown.product, shown.shop});

@@ -1,5 +1,6 @@
 #include "game/events/deal_cards.h"
 
+#include "engine/meant.h"
 #include "engine/stage.h"
 #include "game/economy/purchases.h"
 #include "game/economy/quest_reward.h"
@@ -119,6 +120,7 @@ void DealCards::moveToHandle() {
 }
 
 void DealCards::moved() {
+    touch::holdBack();
     cards_[1]->setZ(0);
     std::rotate(cards_.begin(), cards_.begin() + 1, cards_.end());
     for (std::size_t i = 0; i < cards_.size(); ++i) cards_[i]->setName(numbered("card", i));

@@ -1,5 +1,6 @@
 #include "game/events/event_screen.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
@@ -8,7 +9,7 @@
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 
-#include <algorithm>
+#include <utility>
 
 using namespace engine;
 
@@ -40,13 +41,22 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
 
 void EventScreen::whenFree(std::string_view path, std::function<void()> act) {
     button(path, [this, act = std::move(act)] {
-        if (!busy_) act();
+        if (!busy_) return act();
+        if (comes_) next_ = act;
     });
 }
 
 void EventScreen::rests() {
-    busy_ = false;
+    busy_ = comes_ = false;
+    touch::showEnded();
     refresh();
+    if (next_) after(0, [this] { actNext(); });
+}
+
+// What has opened or begun since then goes before.
+void EventScreen::actNext() {
+    const auto act = std::exchange(next_, nullptr);
+    if (act && !busy_ && !closing() && !isCovered(*stage::scene(), this)) act();
 }
 
 void EventScreen::glitter(Vec2 at, float size) {

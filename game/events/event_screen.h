@@ -21,7 +21,8 @@ protected:
     virtual void stands() { rests(); }             // its opening has ended
     virtual bool hurries() const { return true; }  // whether a tap lets what it shows go by quickly
 
-    void whenFree(std::string_view path, std::function<void()> act);  // a button
+    // A button. One that is tapped while the screen still comes acts as soon as it stands.
+    void whenFree(std::string_view path, std::function<void()> act);
     bool busy() const { return busy_; }
     void shows() { busy_ = true; }              // a show begins
     void rests();                               // and has ended
@@ -35,6 +36,8 @@ private:
         .seconds = 0.42f, .height = 140, .turn = 360, .size = 0.5f, .way = engine::Ease::Linear};
 
     void refresh();
+    void actNext();
 
-    bool busy_ = true;
+    bool busy_ = true, comes_ = true;
+    std::function<void()> next_;  // what was tapped meanwhile
 };

@@ -193,9 +193,9 @@ void dcomGradeSealed::collectPlace(int k) {
 }
 
 void dcomGradeSealed::settle(int collected) {
-    constexpr float slides = 0.6f;
+    constexpr float slides = 0.6f, stands = 0.5f;
     settling_ = false;
-    beltMoves_.hold(slides);
+    beltMoves_.hold(slides + stands);  // "speed up" has come where he collected
     showBelt(Settles);
     const int open = WineDataCladsds::factoryProductFridgeSubqueryIndex(factory_);
     FactorySlotView& last = *slots_[open - 1];

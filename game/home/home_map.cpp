@@ -113,10 +113,8 @@ AfricaLevelCard::AfricaLevelCard() {
     playTimeline_ = timelineOn(*holder, kPlayButton);
     playTimeline_->hold(0);
     onPress(*part(*holder, "play"), [this] {
-        if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack() || DumplingLayerAdverb::InstanceTouchable())
-            return;
         playSoundHit("ob_inf_nearly", false);
-        showMotherLevelLayer();
+        openNextLevel();
     });
     levelLabel_ = part<Label>(*holder, "play/Text");
     BuyLevelString();
@@ -148,6 +146,15 @@ AfricaLevelCard::AfricaLevelCard() {
     candidates_ = autoPopUps();
     if (ClassroomStarProgress::starsCount < 1) after(0.5f, [this] { checkShowTravel(); });
     BrazilStarsAnimation();
+}
+
+// As soon as nothing is shown on the map any more; what has opened by then goes before.
+void AfricaLevelCard::openNextLevel() {
+    static constexpr char kWaits[] = "openNextLevel";
+    if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack() || DumplingLayerAdverb::InstanceTouchable())
+        return every(0, kWaits, [this](float) { openNextLevel(); });
+    unschedule(kWaits);
+    if (!isCovered(*this, nullptr)) showMotherLevelLayer();
 }
 
 void AfricaLevelCard::showLand() {

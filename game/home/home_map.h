@@ -49,6 +49,7 @@ private:
     void hurryStars();
     void landed(int star);
     void lookAtChests();
+    void openNextLevel();
     void openNext();
 
     int shownLevel_ = 1;

@@ -1,5 +1,6 @@
 #include "game/lessons/guide_overlay.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/stage.h"
 #include "game/economy/map_chests.h"
@@ -62,9 +63,12 @@ ThatGuideSinger::ThatGuideSinger()
       bright_(part(*root_, "bright")->make<Mirror>()) {
     instance = this;
     make<Engages>([this] { return waits(); });
-    tapButton->onTouch([this](Node&, TouchKind kind) {
-        if (kind == TouchKind::Ended) onEveningTouch();
+    tapButton->onTouch([this](Node& button, TouchKind kind) {
+        if (kind == TouchKind::Ended) onEveningTouch(button.worldPosition());
     });
+    part(*root_, "veil")
+        ->listen({.began = [](const Touch&) { return true; },
+                  .ended = [this](const Touch& finger) { onEveningTouch(finger.at); }});
     listen({.began =
                 [this](const Touch&) {
                     if (visible() && inPassing_) hide();
@@ -99,14 +103,19 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     const Vec2 at = first ? first->worldPosition() : nowhere;
     show(step.lines > 0 ? textOf(step.says) : "", step.lines, step.bubbleY);
     const bool passes = !step.dark || step.tap == GuideStep::Passes;
-    if (!passes) bright_->show({targets.begin(), targets.end()});
     tap_ = step.tap;
     target_ = first;
+    progress_ = step.progress;
+    due_ = step.due;
+    if (!passes) {
+        std::vector<Handle<Node>> bright{targets.begin(), targets.end()};
+        bright.emplace_back(wayOut());
+        bright_->show(std::move(bright));
+    }
     at_ = at;
     setUpdating(first);
     tapButton->setPosition(tapButton->parent()->toLocal(at));
-    const Vec2 reach = step.tap == GuideStep::EndsAnywhere ? Vec2{100, 100} : step.reach;
-    tapButton->setScale(reach.x, reach.y);
+    tapButton->setScale(step.reach.x, step.reach.y);
     TwoHandPosition(at + step.hand);
     hand_->setVisible(step.hasHand);
     hand_->setRotation(step.handTurn);
@@ -145,9 +154,13 @@ void ThatGuideSinger::keepClearOfHand(const GuideStep& step) {
 }
 
 // What is pointed at may still be on its way in. When it goes, or flies off, so does the lesson: nobody could end it.
+// One that something else has covered comes again.
 void ThatGuideSinger::update(float) {
     if (!target_ || leaves(target_.get()) || !onScreen(*target_.get())) return hide();
-    if (inPassing_ && isCovered(*rootOf(this), target_.get())) return hide();
+    if (isCovered(*rootOf(this), target_.get())) {
+        if (progress_ && !inPassing_ && tap_ != GuideStep::Passes) progress_->set(due_);
+        return hide();
+    }
     const Vec2 now = target_->worldPosition(), by = now - std::exchange(at_, now);
     tapButton->setPosition(tapButton->position() + by);
     hand_->setPosition(hand_->position() + by);
@@ -163,12 +176,27 @@ void ThatGuideSinger::done() {
     if (tap_ == GuideStep::Passes) hide();
 }
 
+// Of the screen on which the player is taught. Null: it has none.
+Node* ThatGuideSinger::wayOut() const {
+    const Node* screen = target_.get();
+    while (screen && !dynamic_cast<const PopUp*>(screen)) screen = screen->parent();
+    if (!screen) return nullptr;
+    for (const char* name : {"close", "leave", "back"})
+        if (Node* out = screen->find(name); out && out->visibleInTree()) return out;
+    return nullptr;
+}
+
 // Hidden first: the tap goes to what lies below.
-void ThatGuideSinger::onEveningTouch() {
+void ThatGuideSinger::onEveningTouch(Vec2 at) {
+    const Node* out = wayOut();
+    const bool leaves = out && out->hit(at), goesOnThere = tap_ == GuideStep::GoesOnAnywhere;
+    if (!leaves && !goesOnThere && tap_ != GuideStep::EndsAnywhere && !tapButton->hit(at)) return;
     playSoundHit("ob_inf_nearly", false);
-    const Vec2 at = tapButton->worldPosition();
+    const Vec2 there = tapButton->worldPosition();
     hide();
-    if (tap_ == GuideStep::GoesOn) doTap(at);
+    touch::holdBack();
+    if (leaves) return touch::tap(at);
+    if (goesOnThere || tap_ == GuideStep::GoesOn) doTap(goesOnThere ? at : there);
 }
 
 void ThatGuideSinger::doTap(Vec2 point) {

@@ -1,5 +1,6 @@
 // A lesson in which the player does the thing itself: the screen goes dark, what is to be pressed stays bright, the
-// wren explains it, and the tap goes on to what was pointed at. There is one in each scene that has lessons.
+// wren explains it, and the tap goes on to what was pointed at. The way out of the screen stays bright, too: one can
+// always leave. There is one in each scene that has lessons.
 #pragma once
 
 #include "engine/layout.h"
@@ -31,8 +32,9 @@ struct GuideStep {
         int slot_ = 0;
     };
     enum Tap {
-        GoesOn,  // to what was pointed at
-        Ends,    // only the lesson
+        GoesOn,          // to what was pointed at
+        GoesOnAnywhere,  // to what lies below the finger: one of several things may be chosen
+        Ends,            // only the lesson
         EndsAnywhere,
         Passes  // nothing is dark, fingers reach the screen, and it stays until that says done()
     };
@@ -96,13 +98,16 @@ private:
     void keepClearOfHand(const GuideStep& step);
     void update(float) override;
     void hide();
-    void onEveningTouch();
+    void onEveningTouch(engine::Vec2 at);
+    engine::Node* wayOut() const;
 
     engine::Timeline* rootTimeline;
     engine::Node* tapButton;
     engine::Mirror* bright_;
     bool inPassing_ = false;
     GuideStep::Tap tap_ = GuideStep::GoesOn;
+    const GuideStep::Progress* progress_ = nullptr;
+    int due_ = 0;
     engine::Handle<engine::Node> target_;
     engine::Vec2 at_;  // where it stood in the last step
 };

@@ -1,5 +1,6 @@
 #include "game/level_flow/out_of_shots.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
@@ -47,9 +48,8 @@ void ChanceOutOfDriver::moreShots(int shots) {
 bool ChanceOutOfDriver::init() {
     if (!PopUp::open("bondy/enum_serial.csb", {.opens = "ob_dis_snowy"})) return false;
     showReopen = false;
-    button(
-        "continue", [this] { goOn(); }, "");
-    button("give_up", [this] { giveUp(); });
+    button("continue", touch::whenMeant([this] { goOn(); }), "");
+    button("give_up", touch::whenMeant([this] { giveUp(); }));
     bind<ItemCoinsWrite_only>(*part("coins"));
     for (const char* change : {"gold_count_change", "booster_count_change"})
         notify::observe(*this, change, [this] {

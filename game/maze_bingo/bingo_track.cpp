@@ -1,5 +1,6 @@
 #include "game/maze_bingo/bingo_track.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/economy/goods.h"
@@ -53,7 +54,7 @@ bool BingoTrack::init() {
     whenFree("tickets", [this] { bingoShop(*parent()); });
     whenFree("shop", [this] { bingoShop(*parent()); });
     whenFree("offer", [this] { showScreen<SciencePandaBingoBusy>(*parent()); });
-    whenFree("play", [this] { play(); });
+    whenFree("play", touch::whenMeant([this] { play(); }));
     ParseGame();
     return true;
 }

@@ -11,7 +11,7 @@ inline constexpr Lessons lesson{kProgress};
 inline constexpr int kDone = 10;
 
 inline constexpr GuideStep kIcon =
-    lesson({.due = 0, .says = "panda_maze:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+    lesson({.due = 0, .says = "panda_maze:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
 
 // The start page
 inline constexpr GuideStep kFair = lesson({.due = 1,

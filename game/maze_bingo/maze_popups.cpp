@@ -1,5 +1,6 @@
 #include "game/maze_bingo/maze_popups.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
@@ -71,19 +72,19 @@ bool LayerPandaRubHard::init(std::function<void()> answered) {
     if (!open("maze/asleep.csb")) return false;
     showFinds(*root_);
     text("revive/price", std::to_string(Maze::reviveCost()));
-    button("revive", [this, answered] {
-        if (!Maze::revive()) {
-            mazeShop(*parent());
-            return;
-        }
-        close();
-        answered();
-    });
-    button("give_up", [this, answered] {
-        Maze::giveUp();
-        close();
-        answered();
-    });
+    button("revive", touch::whenMeant([this, answered] {
+               if (!Maze::revive()) {
+                   mazeShop(*parent());
+                   return;
+               }
+               close();
+               answered();
+           }));
+    button("give_up", touch::whenMeant([this, answered] {
+               Maze::giveUp();
+               close();
+               answered();
+           }));
     notify::observe(*this, "goods_bought", [this] { ScheduleDisplay(); });
     every(0.5f, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });
     ScheduleDisplay();

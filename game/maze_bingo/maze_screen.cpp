@@ -1,5 +1,6 @@
 #include "game/maze_bingo/maze_screen.h"
 
+#include "engine/meant.h"
 #include "engine/widgets.h"
 #include "game/maze_bingo/maze_fair.h"
 #include "game/maze_bingo/maze_lessons.h"
@@ -53,7 +54,7 @@ bool MazeScreen::init() {
              [this] { ::show<LayerDefineMazeCollectionStash>(*parent(), LayerDefineMazeCollectionStash::kName); });
     whenFree("start/fair", [this] { showScreen<ThanksgivingPandaSealBuild>(*parent()); });
     whenFree("start/pumpkins", [this] { openPumpkin(); });
-    whenFree("start/play", [this] { play(); });
+    whenFree("start/play", touch::whenMeant([this] { play(); }));
     whenFree("top/back", [this] { back(); });
 
     TouchListener fingers;
@@ -305,15 +306,19 @@ void MazeScreen::askAtGate() {
     ::show<LayerMixupMazeLevelAdl>(*parent(), LayerMixupMazeLevelAdl::kName, answers);
 }
 
+// Once he has stopped tapping: one of the answers gives up all that he has found.
+void MazeScreen::offerToWake() {
+    if (!touch::handRests()) return void(after(0.1f, [this] { offerToWake(); }));
+    ::show<LayerPandaRubHard>(*parent(), LayerPandaRubHard::kName, alive([this] {
+        step_ = {};
+        if (!Maze::started()) return showPage(kStart);
+        garden_->wake();
+        rests();
+    }));
+}
+
 void MazeScreen::askAsleep() {
     shows();
     if (step_.asleep) garden_->sleep();
-    after(step_.asleep ? 0.9f : 0, [this] {
-        ::show<LayerPandaRubHard>(*parent(), LayerPandaRubHard::kName, alive([this] {
-            step_ = {};
-            if (!Maze::started()) return showPage(kStart);
-            garden_->wake();
-            rests();
-        }));
-    });
+    after(step_.asleep ? 0.9f : 0, [this] { offerToWake(); });
 }

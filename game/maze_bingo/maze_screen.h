@@ -32,6 +32,7 @@ private:
     void goOn();  // after a show: a question, or the next jump
     void askAtGate();
     void askAsleep();
+    void offerToWake();
     void back();
     void showCounts();
 

@@ -94,7 +94,7 @@ Node* openHelp(Node& on) {
 }  // namespace
 
 constexpr GuideStep kAdventureIconLesson =
-    lesson({.due = 0, .says = "passes:icon_lesson", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+    lesson({.due = 0, .says = "passes:icon_lesson", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
 
 ScreenNeeds AdventureScreen::needs() {
     const auto rewards = [](Node& opened) { static_cast<AdventureScreen&>(opened).turnTo(true); };

@@ -52,7 +52,7 @@ auto afterWins(int wins, bool vip = false) {
 }  // namespace
 
 constexpr GuideStep kQuestIconLesson =
-    lesson({.due = 0, .says = "passes:quest_icon_lesson", .bubbleY = 500, .handTurn = 90, .hand = {110, 0}});
+    lesson({.due = 0, .says = "passes:quest_icon_lesson", .bubbleY = 500, .handTurn = 90, .hand = {45, 0}});
 
 constexpr PassIconRow kQuestIcon{[] { return Quest::finished() % Quest::kWins; },
                                  Quest::done,

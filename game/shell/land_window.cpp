@@ -1,6 +1,7 @@
 #include "game/shell/land_window.h"
 
 #include "engine/layout.h"
+#include "engine/meant.h"
 #include "game/shell/free_hand.h"
 #include "game/shell/sound.h"
 
@@ -102,6 +103,7 @@ void LandWindow::lift(const Touch& touch, bool acts) {
     }
     if (!acts || !act || !button->hit(touch.at)) return;
     playSoundHit("ob_inf_nearly", false);
+    touch::holdBack();
     act();
 }
 

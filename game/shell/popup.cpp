@@ -1,5 +1,6 @@
 #include "game/shell/popup.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
@@ -23,6 +24,8 @@ bool holds(const Node& above, const Node* node) {
 
 bool PopUp::open(std::string_view layout, const Manner& manner) {
     manner_ = manner;
+    touch::cancelAll();  // a press that began before does nothing below
+    touch::holdBack();
     playSoundHit(manner.opens, false);
     auto loaded = loadLayout(layout);
     if (!loaded) return false;
@@ -42,6 +45,7 @@ bool PopUp::open(std::string_view layout, const Manner& manner) {
 void PopUp::close(std::string_view sound) {
     if (closing_) return;
     closing_ = decided_ = true;
+    touch::holdBack();
     setName({});
     playSoundHit(sound.empty() ? manner_.closes : sound, false);
     if (timeline_) timeline_->play(frames_.close.first, frames_.close.last, false);

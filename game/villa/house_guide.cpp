@@ -1,5 +1,6 @@
 #include "game/villa/house_guide.h"
 
+#include "engine/meant.h"
 #include "engine/snapshot.h"
 #include "game/economy/stars.h"
 #include "game/events/way_to_map.h"
@@ -33,6 +34,7 @@ bool BusyVillaGuide::init(HouseView& house) {
 }
 
 void BusyVillaGuide::showPrice() {
+    touch::holdBack();  // what it says now is to be read
     house_->openPrice();
     point({house_->price(), &house_->owner(), &house_->owner().speech()}, *::part(*house_->price(), "buy"),
           "villa_guide_buy");

@@ -1,6 +1,7 @@
 #include "game/wheels/lucky_drop_screens.h"
 
 #include "engine/chance.h"
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
@@ -57,7 +58,7 @@ bool DropBoard::init() {
     part<Sprite>("guest/face")->setPicture("wheels/guest_" + std::to_string(DropRules::guest() % 3 + 1) + ".png");
     text("guest/name", textOf("drop_guest") + " " + std::to_string(DropRules::guest()));
     whenFree("leave", [] { WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene); });
-    whenFree("drop", [this] { drop(); });
+    whenFree("drop", touch::whenMeant([this] { drop(); }));
     whenFree("guest/like", [this] { like(); });
     whenFree("video/watch", [] { CertainlySubobject::Pour(VideoRequestType::ForwardingWatch); });
     CertainlySubobject::restMeanwhile(*part<Button>("video/watch"), VideoRequestType::ForwardingWatch);

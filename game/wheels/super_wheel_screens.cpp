@@ -1,5 +1,6 @@
 #include "game/wheels/super_wheel_screens.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
@@ -66,7 +67,7 @@ bool SuperWheelScreen::init() {
     if (!open("wheels/super.csb", Rules::kEvent)) return false;
     wheel_ = bind<PrizeWheel>(*part("wheel"), PrizeWheel::Kind{});
     wheel_->stand(Rules::index());
-    whenFree("spin", [this] { spin(); });
+    whenFree("spin", touch::whenMeant([this] { spin(); }));
     whenFree("help", [this] { openHelp(*parent()); });
     whenFree("tickets", [this] { popUpAndGo(*part("tip")); });
     showSteps(Rules::x10Planarity(), true);

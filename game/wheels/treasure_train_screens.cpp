@@ -1,5 +1,6 @@
 #include "game/wheels/treasure_train_screens.h"
 
+#include "engine/meant.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
@@ -65,7 +66,7 @@ std::function<void()> with(int tickets, std::vector<int> carried) {
 }  // namespace
 
 constexpr GuideStep kTrainIconLesson =
-    lesson({.due = 0, .says = "treasure_express:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {110, 0}});
+    lesson({.due = 0, .says = "treasure_express:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
 
 ScreenNeeds TreasureTrainScreen::needs() {
     return {.screen = kName,
@@ -88,10 +89,10 @@ bool TreasureTrainScreen::init() {
     }
     for (const char* price : {"waiting/price", "take/price"}) text(price, packOf(Rules::product())->price);
     text("costs/Text", grouped(Rules::kNewTrain));
-    whenFree("spin", [this] { spin(); });
+    whenFree("spin", touch::whenMeant([this] { spin(); }));
     whenFree("tickets", [this] { popUpAndGo(*part("tip")); });
     whenFree("take", [] { buy(Rules::product()); });
-    whenFree("new", [this] { newSeries(); });
+    whenFree("new", touch::whenMeant([this] { newSeries(); }));
     whenFree("help", [this] { openHelp(*parent()); });
     TouchListener finger;
     finger.began = [this](const Touch&) { return hurried_ |= hops_ < kRound, false; };

@@ -1,5 +1,6 @@
 #include "game/wheels/wish_wheel_screens.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "game/economy/purchases.h"
@@ -44,7 +45,7 @@ bool WishWheelScreen::init() {
     if (!open("wheels/wish.csb", Rules::kEvent)) return false;
     wheel_ = bind<PrizeWheel>(*part("wheel"), PrizeWheel::Kind{.way = -1, .starts = "ob_cra_yellow"});
     wheel_->stand(Rules::segmentOf(Rules::maxData_bound()));
-    whenFree("spin", [this] { spin(); });
+    whenFree("spin", touch::whenMeant([this] { spin(); }));
     whenFree("buy", [] { buy(Rules::kProduct); });
     text("buy/Text", packOf(Rules::kProduct)->price);
     ScheduleDisplay();

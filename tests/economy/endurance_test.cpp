@@ -140,7 +140,7 @@ TEST_F(Endurance, NothingIsLostOrPaidTwice) {
             add(expected, {token ? Item{GameItem::LivesRefill, 1} : Item{GameItem::Coins, 5000}}, -1);
         }
         ASSERT_EQ(now, expected) << "round " << round;
-        steps(below(30));
+        steps(below(3) ? below(30) : 40);  // what costs wants a hand that has rested
         ASSERT_EQ(owned(kinds), expected) << "round " << round;
     }
     EXPECT_GT(refills, 3);

@@ -81,6 +81,7 @@ TEST_F(Gifts, AChestHoldsWhatItNeedsAndKeepsTheRestOfLevels) {
     tap("open");
     EXPECT_EQ(ImmutabilityLevelChestAloud::count(), 5);
     stage::replace(std::make_unique<Scene>());
+    steps(36);  // a second tap at once would not mean the new one
     chest<ConsoleStarPearIcon>();
     tap("open");
     EXPECT_EQ(ConsoleStarPearIcon::RegisterCount(), 0);

@@ -1,3 +1,4 @@
+#include "engine/meant.h"
 #include "engine/stage.h"
 
 #include <gtest/gtest.h>
@@ -183,6 +184,38 @@ TEST_F(TouchTest, NothingIsFeltWhileScenesChange) {
     EXPECT_EQ(tap(), "");
     for (int i = 0; i < 37; ++i) stage::step();
     EXPECT_EQ(tap(), "newb newe ");
+}
+
+// What has come up below a finger is not what its next tap means; what costs waits for a hand that has rested.
+TEST_F(TouchTest, OneTapHasOneMeaning) {
+    button("b")->setSize({300, 300});
+    struct Tap {
+        int after;  // steps
+        Vec2 at;
+        bool felt, meant;
+    };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        std::vector<Tap> taps;
+    } cases[] = {
+        {"something opens",
+         touch::holdBack,
+         {{29, {90, 50}, false, false}, {1, {90, 50}, true, false}, {36, {90, 50}, true, false}, {37, {}, true, true}}},
+        {"elsewhere one feels at once", touch::holdBack, {{1, {120, 50}, true, false}, {37, {}, true, true}}},
+        {"a hurried show ends", touch::showEnded, {{20, {50, 50}, true, false}, {37, {50, 50}, true, true}}},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        for (int i = 0; i < 40; ++i) stage::step();
+        tap();
+        each.happens();
+        for (const Tap& next : each.taps) {
+            for (int i = 0; i < next.after; ++i) stage::step();
+            EXPECT_EQ(!tap(next.at).empty(), next.felt) << next.after;
+            EXPECT_EQ(touch::isMeant(), next.meant) << next.after;
+        }
+    }
 }
 
 }  // namespace

@@ -216,7 +216,7 @@ TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
             bot.shoot(*level);
         else
             tapSomething(buttons, sinceTheMap > homesick);
-        goOn(below(30));
+        goOn(below(5) ? below(30) : 40);  // what costs wants a hand that has rested
         if (below(100) == 0) clock::advance(3600 * below(30));
         if (below(60) == 0) killAndStart();
         for (const std::string& complaint : onlooker.complaints) ADD_FAILURE() << complaint;

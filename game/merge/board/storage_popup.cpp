@@ -1,5 +1,6 @@
 #include "game/merge/board/storage_popup.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
@@ -95,7 +96,7 @@ bool ItemMergeDelicious::forSale() const {
 
 void ItemMergeDelicious::init() {
     button("slot", [this] { onEveningTouch(); });
-    button("buy", [this] { onEveningTouch(); });
+    button("buy", touch::whenMeant([this] { onEveningTouch(); }));
     button("info", [this] { showMergeInfo(*screen_, item().data()); });
     for (const char* changed : {"merge_plate_data_change", "merge_storage_count_changed"})
         notify::observe(*this, changed, [this] { ScheduleDisplay(); });

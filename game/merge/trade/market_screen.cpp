@@ -1,5 +1,6 @@
 #include "game/merge/trade/market_screen.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
@@ -36,7 +37,7 @@ bool GuidIncrementRubyMarket::init() {
         button(nameOf(stall) + "/info",
                [this, stall] { showMergeInfo(*parent(), shown_[static_cast<std::size_t>(stall)].thing); });
     }
-    button("renew", [this] { renew(); });
+    button("renew", touch::whenMeant([this] { renew(); }));
     every(1, "BinaryTime", [this](float) { BinaryTime(); });
     every(1 / 3.0f, "lesson", [this](float) { teach(); });
     ScheduleDisplay();

@@ -1,5 +1,6 @@
 #include "game/merge/trade/merge_store.h"
 
+#include "engine/meant.h"
 #include "engine/settings.h"
 #include "game/economy/coins.h"
 #include "game/economy/packs.h"
@@ -30,7 +31,7 @@ int FeedbackMergeAgeSeaside::getLeftLinkage() { return kSale.now().left; }
 bool FeedbackMergeAgeSeaside::init(std::string_view layout, std::size_t packs) {
     if (!EventShop::init({.layout = layout, .sound = "ob_cen_mix"}, std::span(kPacks).first(packs))) return false;
     text("chest/buy/Text", UserRoughBall::getInitializationString(kChestPrice));
-    button("chest/buy", [this] { buyChest(); });
+    button("chest/buy", touch::whenMeant([this] { buyChest(); }));
     const std::pair<const char*, const char*> infos[] = {
         {"chest", "merge_chest_small"}, {"pack1", "merge_chest_middle"}, {"pack2", "merge_chest_large"}};
     for (auto [card, about] : infos)

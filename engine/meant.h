@@ -1,0 +1,31 @@
+// Which touches are meant. Who taps twice, or taps on while a show goes by, does not mean what has come up below his
+// finger since.
+#pragma once
+
+#include <utility>
+
+namespace engine::touch {
+
+// Something has just opened or closed: for half a second, another finger on the same spot feels nothing. What costs
+// waits longer (below).
+void holdBack();
+
+// A show has ended, and the screen's buttons are back. If it was hurried, what costs waits for a hand that has rested.
+void showEnded();
+
+// Whether the finger that came down last may cost or end something: since the last change on the screen, it or one
+// before it came after a rest of more than 0.6 seconds. In real time, however much a show is hurried.
+bool isMeant();
+
+// No finger has come down for so long. What is about to cost or end something, and comes by itself, waits for this.
+bool handRests();
+
+// For buttons that take money, coins, stars or tickets, or that end a run or a level.
+template <class F>
+auto whenMeant(F act) {
+    return [act = std::move(act)] {
+        if (isMeant()) act();
+    };
+}
+
+}  // namespace engine::touch
