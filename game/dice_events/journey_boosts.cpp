@@ -6,16 +6,19 @@
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace {
 
 constexpr int kMoreDice = 5;
+int notToldOf = 0;  // dice of several packs that came at once share one page
 
-Node* openMoreDice(Node& on) {
+Node* openMoreDice(Node& on, int dice) {
     return show<EventNotice>(
         on, "journey_more_dice",
-        EventPage{.layout = "dice_events/journey_more_dice.csb", .goods = {{GameItem::JourneyDice, kMoreDice}}});
+        EventPage{.layout = "dice_events/journey_more_dice.csb", .goods = {{GameItem::JourneyDice, dice}}});
 }
 
 }  // namespace
@@ -23,12 +26,13 @@ Node* openMoreDice(Node& on) {
 void JourneyBoost::bought() const {
     prolong();
     JourneyRules::CloseDice(kMoreDice);
+    notToldOf += kMoreDice;
 }
 
 EventPage JourneyBoost::thanks(const std::vector<Item>& goods) const {
     return {.layout = boughtLook, .goods = goods, .gone = [shop = shop] {
                 closeOpen(shop);
-                openMoreDice(*stage::scene());
+                if (const int dice = std::exchange(notToldOf, 0)) openMoreDice(*stage::scene(), dice);
             }};
 }
 
@@ -62,8 +66,9 @@ void JourneyBoostIcon::BinaryTime() {
 void JourneyBoostIcon::tell() { popUpAndGo(*part("tip")); }
 
 std::vector<ScreenNeeds> journeyBoostScreens() {
-    std::vector<ScreenNeeds> screens{
-        {.screen = "journey_more_dice", .open = [](Node& on) { return openMoreDice(on); }, .close = "confirm"}};
+    std::vector<ScreenNeeds> screens{{.screen = "journey_more_dice",
+                                      .open = [](Node& on) { return openMoreDice(on, kMoreDice); },
+                                      .close = "confirm"}};
     for (const JourneyBoost* boost : {&kExtraCoins, &kGoldenDice}) {
         const std::string name(boost->shop);
         screens.push_back({.screen = name, .open = [=](Node& on) { return openJourneyShop(on, *boost); }});

@@ -13,6 +13,7 @@
 #include "game/dice_events/puzzle_screen.h"
 #include "game/dice_events/town.h"
 #include "game/economy/daily_reward.h"
+#include "game/economy/purchases.h"
 #include "game/economy/stars.h"
 #include "game/economy/video_offer.h"
 #include "game/events/hub.h"
@@ -32,6 +33,7 @@
 #include "game/offers/magic_sale.h"
 #include "game/offers/monthly_quest_screen.h"
 #include "game/offers/piggy_bank_screens.h"
+#include "game/offers/vip_offer.h"
 #include "game/offers/wonder_deals.h"
 #include "game/races/car_race_screens.h"
 #include "game/races/star_league_screens.h"
@@ -124,6 +126,8 @@ constexpr AutoPopUp kRows[] = {
     {27, AutoPopUp::NeedsEntry, DashRules::LitterShow,
      [](AfricaLevelCard& map) { return GameDreamPath::enterPixel(map); }},
     {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, showScreen<LayerKnapsackfactoryTea>},
+    {29, AutoPopUp::Any, [] { return !notThankedFor().empty(); },
+     [](AfricaLevelCard& map) { return thankForFetched(map); }},
 };
 static_assert(inOrder(kRows));
 

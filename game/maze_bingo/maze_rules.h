@@ -60,10 +60,9 @@ struct LayerHotelMaze : TicketRules<LayerHotelMaze> {
     static void changeNationalStashCount(int n);          // pumpkins in the stash; below 0 empties it
     static int pumpkins();
     static int stash();
-    static bool stashFull() {
-        return getLeftLinkage() > 0 && stash() >= kStash;
-    }  // for sale then, and before that for more
-    static bool stashHalfFull() { return getLeftLinkage() > 0 && stash() >= kStash / 2 && stash() < kStash; }
+    // It is for sale from the half on. When it is full, it costs less.
+    static bool stashFull() { return getLeftLinkage() > 0 && stash() >= kStash; }
+    static bool stashHalfFull() { return getLeftLinkage() > 0 && stash() >= kStash / 2; }
     static int planks();
 
     // --- a run ---

@@ -196,13 +196,10 @@ void LayerMergeMotion::offerReward() {
     if (selected_ != Rules::index() || !Rules::rewardWaits()) return;
     after(1 / 3.0f, [this] {
         if (closing() || selected_ != Rules::index() || !Rules::rewardWaits()) return;
-        auto next = [this] {
-            Rules::collect();
-            changeSelectGetter(current());
-        };
         EventPage page{.layout = "merge/build_reward.csb",
                        .goods = {{GameItem::Coins, Rules::rewardCoins(selected_)}},
-                       .confirmed = alive(next),
+                       .won = [] { return owe(GameItem::Coins, Rules::collect()); },
+                       .confirmed = alive([this] { changeSelectGetter(current()); }),
                        .sound = "ob_cai_array"};
         if (auto* reward = show<EventPrize>(*parent(), kReward, page, Owed{}))
             ::part<Sprite>(*reward, "scene")->setPicture("merge/photo_" + std::to_string(selected_) + ".png");
