@@ -6,19 +6,25 @@
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
-#include <utility>
+#include <algorithm>
 
 using namespace engine;
 
 namespace {
 
 constexpr int kMoreDice = 5;
-int notToldOf = 0;  // dice of several packs that came at once share one page
+int notToldOf = 0;  // packs. Each has its page, one after the other
 
-Node* openMoreDice(Node& on, int dice) {
-    return show<EventNotice>(
-        on, "journey_more_dice",
-        EventPage{.layout = "dice_events/journey_more_dice.csb", .goods = {{GameItem::JourneyDice, dice}}});
+Node* openMoreDice(Node& on) {
+    const auto next = [] {
+        if (notToldOf > 0) openMoreDice(*stage::scene());
+    };
+    Node* page = show<EventNotice>(on, "journey_more_dice",
+                                   EventPage{.layout = "dice_events/journey_more_dice.csb",
+                                             .goods = {{GameItem::JourneyDice, kMoreDice}},
+                                             .gone = next});
+    if (page) notToldOf = std::max(0, notToldOf - 1);
+    return page;
 }
 
 }  // namespace
@@ -26,13 +32,13 @@ Node* openMoreDice(Node& on, int dice) {
 void JourneyBoost::bought() const {
     prolong();
     JourneyRules::CloseDice(kMoreDice);
-    notToldOf += kMoreDice;
+    ++notToldOf;
 }
 
 EventPage JourneyBoost::thanks(const std::vector<Item>& goods) const {
     return {.layout = boughtLook, .goods = goods, .gone = [shop = shop] {
                 closeOpen(shop);
-                if (const int dice = std::exchange(notToldOf, 0)) openMoreDice(*stage::scene(), dice);
+                if (notToldOf > 0) openMoreDice(*stage::scene());
             }};
 }
 
@@ -66,9 +72,8 @@ void JourneyBoostIcon::BinaryTime() {
 void JourneyBoostIcon::tell() { popUpAndGo(*part("tip")); }
 
 std::vector<ScreenNeeds> journeyBoostScreens() {
-    std::vector<ScreenNeeds> screens{{.screen = "journey_more_dice",
-                                      .open = [](Node& on) { return openMoreDice(on, kMoreDice); },
-                                      .close = "confirm"}};
+    std::vector<ScreenNeeds> screens{
+        {.screen = "journey_more_dice", .open = [](Node& on) { return openMoreDice(on); }, .close = "confirm"}};
     for (const JourneyBoost* boost : {&kExtraCoins, &kGoldenDice}) {
         const std::string name(boost->shop);
         screens.push_back({.screen = name, .open = [=](Node& on) { return openJourneyShop(on, *boost); }});

@@ -92,6 +92,8 @@ bool canBuild() {
 }
 
 constexpr AutoPopUp kRows[] = {
+    {0, AutoPopUp::Any, [] { return !notThankedFor().empty(); },
+     [](AfricaLevelCard& map) { return thankForFetched(map); }},
     {1, AutoPopUp::Any, MonkeyRules::isRestart, showScreen<LayerMiniBoundsLake>},
     {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, showScreen<LayerKeyboardWelcome>},
     {3, AutoPopUp::NeedsEntryFirst, RaceRules::canHostStart, showScreen<BatteryNonumberRaceStart>},
@@ -126,8 +128,6 @@ constexpr AutoPopUp kRows[] = {
     {27, AutoPopUp::NeedsEntry, DashRules::LitterShow,
      [](AfricaLevelCard& map) { return GameDreamPath::enterPixel(map); }},
     {28, AutoPopUp::NeedsEntry, LayerKnapsackfactoryTea::LitterShow, showScreen<LayerKnapsackfactoryTea>},
-    {29, AutoPopUp::Any, [] { return !notThankedFor().empty(); },
-     [](AfricaLevelCard& map) { return thankForFetched(map); }},
 };
 static_assert(inOrder(kRows));
 
