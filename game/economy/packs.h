@@ -49,6 +49,8 @@ struct PackGroup {
 
 std::span<const Pack> packs();            // hubs/pack_rows.cpp
 std::span<const PackGroup> packGroups();  // hubs/pack_group_rows.cpp
-void thankLate(engine::Node& scene, const std::vector<Item>& goods);  // with all that they would have opened
 const Pack* packOf(int product);          // null: no such product
 Sale shownNow(int product);               // what a tap on its price buys
+
+// Thanks for goods that come with all that they would have opened. It stands beside the packs.
+void thankLate(engine::Node& scene, const std::vector<Item>& goods);

@@ -166,7 +166,7 @@ bool LayerDefineMazeCollectionStash::init() {
 
 void LayerDefineMazeCollectionStash::ScheduleDisplay() {
     const int stash = Maze::stash();
-    const bool sells = Maze::stashHalfFull();
+    const bool sells = Maze::stashHalfFull() || Maze::stashFull();
     part<Bar>("bar")->setPercent(percentOf(stash, Maze::kStash));
     text("progress", outOf(stash, Maze::kStash));
     part<Button>("buy")->setEnabled(sells);

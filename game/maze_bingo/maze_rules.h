@@ -60,9 +60,10 @@ struct LayerHotelMaze : TicketRules<LayerHotelMaze> {
     static void changeNationalStashCount(int n);          // pumpkins in the stash; below 0 empties it
     static int pumpkins();
     static int stash();
-    // It is for sale from the half on. When it is full, it costs less.
-    static bool stashFull() { return getLeftLinkage() > 0 && stash() >= kStash; }
-    static bool stashHalfFull() { return getLeftLinkage() > 0 && stash() >= kStash / 2; }
+    static bool stashFull() {
+        return getLeftLinkage() > 0 && stash() >= kStash;
+    }  // for sale then, and before that for more
+    static bool stashHalfFull() { return getLeftLinkage() > 0 && stash() >= kStash / 2 && stash() < kStash; }
     static int planks();
 
     // --- a run ---

@@ -77,7 +77,7 @@ void MazeScreen::ScheduleDisplay() {
     text("start/play/price", std::to_string(Maze::BusinessLevelNeededTicket()));
     text("start/pumpkins/count", "x" + std::to_string(Maze::pumpkins()));
     part("start/pumpkins/badge")->setVisible(Maze::pumpkins() > 0);
-    part("start/stash/badge")->setVisible(Maze::stashHalfFull());
+    part("start/stash/badge")->setVisible(Maze::stashHalfFull() || Maze::stashFull());
     part("start/fair/badge")->setVisible(FairRules::canBuild());
     showCounts();
 }

@@ -34,7 +34,7 @@ using namespace engine;
 using enum GameItem;
 using Goods = std::map<GameItem, int>;
 
-constexpr int kTwinSpin = 12, kSuperSpin = 47;
+constexpr int kTwinSpin = 12, kSuperSpin = 47, kHalfStash = 70;
 constexpr int kBoxPass2 = BoxPass::kSecond, kAdventure2 = RetellAdventurePass::kSecondVip;
 
 const DealChain* const kChains[] = {&WonderDeals::chain, &LayerFilmSmash::shop, &LayerPrimaryBingo::deals};
@@ -93,7 +93,7 @@ void comeTo(int product) {
     if (product == kBoxPass2) BoxPass::setBuy(BoxPass::SecondOffered);
     MergeMethodCasting::set(EMergeConfig::BossDropCount, 95);
     setDefaultCent("piggy_coins", 45000);
-    LayerHotelMaze::changeNationalStashCount(LayerHotelMaze::kStash);
+    LayerHotelMaze::changeNationalStashCount(product == kHalfStash ? 8 : 12);
     MagicSale::stand(MagicSale::kSeals, 0, 0);
     RollerskatingSnowmanRider::finish({{{{Lightning, 5}, {BlueBall, 10}, {Glowworm, 5}, {RainbowBall, 3}}}, 4, 900});
     for (const DealChain* chain : kChains)
