@@ -15,9 +15,10 @@ using Leap = LayerJollyBracket;
 
 Owed giftOfThirdPack;  // from the purchase until its page shows it
 
+const std::vector<Item> kGiftOfThird{{GameItem::RainbowBall, 2}};
+
 void openThirdPack(Node& scene, const Owed& owed) {
-    show<EventPrize>(scene, "leap_third",
-                     EventPage{.layout = "arcade/leap_third.csb", .goods = {{GameItem::RainbowBall, 2}}}, owed);
+    show<EventPrize>(scene, "leap_third", EventPage{.layout = "arcade/leap_third.csb", .goods = kGiftOfThird}, owed);
 }
 
 }  // namespace
@@ -48,7 +49,11 @@ Node* openLeapGift(Node& map, int gift, std::function<void()> then) {
     return page;
 }
 
-Sale leapPackShown(int product) { return {product, Leap::pack()}; }
+Sale leapPackShown(int product) {
+    Sale sale{product, Leap::pack()};
+    if (Leap::marks() == Leap::kPacks - 1) sale.opens = kGiftOfThird;
+    return sale;
+}
 
 void leapPackBought(const Sale&) { giftOfThirdPack = Leap::packBought(); }
 

@@ -60,10 +60,9 @@ HomeEvent::HomeEvent(const HomeContent& about)
       content(about) {}
 
 void HomeEvent::startPeriod() {
-    const int lesson = get(content.slots.lessons), late = std::max(0, -get(content.slots.shop));
+    const int lesson = get(content.slots.lessons);
     begin();
     set(content.slots.lessons, lesson);
-    set(content.slots.shop, late);
     if (content.slots.board >= 0) set(content.slots.board, 1);
     cover();
 }
@@ -217,11 +216,13 @@ void HomeEvent::stand(int in, int pieces, bool lastCover) {
 
 // --- the shop ---
 
-// A purchase may be reported when the period is over: then its free packs wait for the next one, counted below 0.
-void HomeEvent::unlockFreePacks() {
-    const int now = get(content.slots.shop);
-    set(content.slots.shop, content.period->left() > 0 ? std::max(0, now) + 1 : std::min(0, now) - 1);
+std::vector<Item> HomeEvent::freeGoods() const {
+    std::vector<Item> goods;
+    for (const auto& pack : content.freePacks) goods.insert(goods.end(), pack.begin(), pack.end());
+    return summed(goods);
 }
+
+void HomeEvent::unlockFreePacks() { add(content.slots.shop, 1); }
 
 bool HomeEvent::unlocked() { return get(content.slots.shop) > 0; }
 bool HomeEvent::taken(int pack) { return get(content.slots.shop + 1 + pack) != 0; }

@@ -101,6 +101,7 @@ public:
     std::optional<Uncovered> uncover(int cell);  // nothing: covered no longer, or no ticket
 
     // The shop's free packs. Who has taken both can buy the next pack.
+    std::vector<Item> freeGoods() const;  // of both
     void unlockFreePacks();
     bool unlocked();
     bool taken(int pack);

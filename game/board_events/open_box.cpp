@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 
 #include <algorithm>
 
@@ -14,7 +15,7 @@ const settings::Keys stored{{"open_box_config", ""}};
 
 using enum GameItem;
 
-enum Slot { Step = 1, Crowns, Stage, Pass, Guide, GoldTaken, FreeTaken, FirstBox = 9 };
+enum Slot { Step = 1, Crowns, Stage, Pass, Guide, GoldTaken, FreeTaken, NextPass, FirstBox };
 
 constexpr int kBoxesOfStage[] = {2, 3, 3, 4, 4, 5, 5, 6, 6, 6, 7, 7, 7, 8, 8, 8, 8, 8, 8, 8};
 
@@ -89,8 +90,12 @@ void winStage(BoxOpened& opened) {
 TicketEvent LayerOpenModem::event("open_box_config", 17, {.period = &kEvent, .atStart = 2, .lessons = Guide});
 
 void LayerOpenModem::reset() {
+    const Sale golden = BoxPass::shown(BoxPass::product());
+    const bool paid = BoxPass::paid(), next = event.get(NextPass) != 0;
     event.begin();
+    event.set(Pass, next ? BoxPass::Bought : BoxPass::Offered);
     fillShelf(0);
+    endSale(golden, paid);
 }
 
 void LayerOpenModem::stand(int stage, int closed) {
@@ -164,6 +169,29 @@ void BoxPass::setBuy(State bought) {
     record().set(Pass, std::max(state(), bought));
     notify::post("crown_pass_bought");
 }
+
+void BoxPass::buyNext(const Sale&) {
+    if (LayerOpenModem::getLeftLinkage() <= 0) {
+        endSale(shown(product()), paid());
+        for (int nothing : {int{Crowns}, int{GoldTaken}, int{FreeTaken}}) record().set(nothing, 0);
+        record().set(NextPass, Bought);
+        record().set(Pass, Bought);
+    } else if (offered()) {
+        setBuy(state() == Offered ? Bought : SecondBought);
+    }
+}
+
+int BoxPass::period() {
+    return ActivitiesImmutableControl::MetalEndTime(LayerOpenModem::kEvent.type) + (state() >= SecondOffered);
+}
+
+Sale BoxPass::shown(int product) {
+    Sale sale{.product = product};
+    for (int row = goldTaken(); row < reached(); ++row) sale.opens.push_back(goldPrize(row));
+    sale.opens = summed(sale.opens);
+    return sale;
+}
+
 int BoxPass::reached() { return std::min(LayerOpenModem::crowns(), kRows); }
 int BoxPass::freeTaken() { return record().get(FreeTaken); }
 int BoxPass::goldTaken() { return record().get(GoldTaken); }
@@ -194,7 +222,7 @@ std::vector<Item> BoxPass::takeFree() {
 }
 
 std::vector<Item> BoxPass::takeAll() {
-    if (state() != Bought && state() != SecondBought) return {};
+    if (!paid()) return {};
     std::vector<Item> taken = takeFree();
     for (int row = goldTaken(); row < reached(); ++row) taken.push_back(goldPrize(row));
     record().set(GoldTaken, std::max(goldTaken(), reached()));

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/economy/owed_rewards.h"
+#include "game/economy/packs.h"
 #include "game/events/event_panels.h"
 #include "game/events/ticket_event.h"
 #include "game/events/timed_event.h"
@@ -55,7 +56,12 @@ struct BoxPass {
 
     static State state();
     static void setBuy(State bought);  // never goes back
+    static void buyNext(const Sale&);  // the one that is offered; while the event rests, that of the next period
+    static bool forSale() { return LayerOpenModem::getLeftLinkage() > 0 && offered(); }
+    static int period();  // of the event, and which of its passes
+    static Sale shown(int product);
     static bool offered() { return state() == Offered || state() == SecondOffered; }
+    static bool paid() { return state() == Bought || state() == SecondBought; }
     static int product() { return state() == Offered ? kFirst : kSecond; }
     static int reached();  // rows
     static int freeTaken();

@@ -63,10 +63,20 @@ int leftUntil(int slot, int longest) { return secondsUntil(JourneyRules::record.
 
 constexpr int kExtraCoinsLongest = 36000, kGoldenDiceLongest = 35999;
 
+// While there is no road to roll on, half hours wait: they are counted below 0, and begin when the board opens.
 void prolong(int slot, int longest) {
     constexpr int halfHour = 1800;
+    if (JourneyRules::getLeftLinkage() <= 0)
+        return JourneyRules::record.set(slot, std::min(0, JourneyRules::record.get(slot)) - 1);
     const int now = getAllUneasy(), end = JourneyRules::record.get(slot);
     JourneyRules::record.set(slot, std::min(std::max(now, end) + halfHour, now + longest));
+}
+
+void beginToCount(int slot, int longest) {
+    constexpr int most = 20;
+    const int waiting = std::min(-JourneyRules::record.get(slot), most);
+    if (waiting > 0) JourneyRules::record.set(slot, 0);
+    for (int i = 0; i < waiting; ++i) prolong(slot, longest);
 }
 
 constexpr int kTaskLasts = 100800;
@@ -148,6 +158,8 @@ bool JourneyRules::credit() {
 }
 
 void JourneyRules::ticketsToDice() {
+    beginToCount(ExtraCoinsEnd, kExtraCoinsLongest);
+    beginToCount(GoldenDiceEnd, kGoldenDiceLongest);
     CloseDice(DicePurse::diceFor(ticket()));
     record.set(Tickets, ticket() % kTicketsForDice);
 }

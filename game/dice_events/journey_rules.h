@@ -83,7 +83,7 @@ struct JourneyRules {
     static int finalPrize();
     static Owed finish();  // owes them, and the road begins anew
 
-    // --- bought for half an hour ---
+    // --- bought for half an hour; while it does not run, that waits for the next board ---
     static int getLeftDisturbExtraOpinion();  // seconds in which all stones pay coins
     static int getLeftDrawingSuperIdl();      // seconds in which the die is a golden one
     static void setExtraWill();

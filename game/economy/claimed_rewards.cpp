@@ -1,6 +1,5 @@
 #include "game/economy/claimed_rewards.h"
 
-#include "game/economy/coins.h"
 #include "game/economy/goods.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -38,10 +37,6 @@ bool LayerCarCoffee::init(OwedGoods won, std::function<void()> taken) {
     const auto once = std::make_shared<std::function<void()>>(burst);
     after(kHops.seconds(), [once] { (*once)(); });
     listen({.began = [once](const Touch&) { return (*once)(), false; }, .onlyWatches = true});
-    if (std::ranges::count(won_.goods, GameItem::Coins, &Item::item) > 0) {
-        bind<ItemCoinsWrite_only>(*part("purse"));
-        part("purse")->setVisible(true);
-    }
     button("collect", [this] { collect(); });
     return true;
 }

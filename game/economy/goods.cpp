@@ -10,8 +10,9 @@ using namespace engine;
 
 namespace {
 
-Vec2 targetOf(const Prize& prize, const PrizeFlight& flight) {
-    return flight.to ? flight.to(prize.item.item) : ItemCoinsWrite_only::endPos;
+// The purse comes in for everything that flies there.
+Vec2 targetOf(Node& over, const Prize& prize, const PrizeFlight& flight) {
+    return flight.to ? flight.to(prize.item.item) : ItemCoinsWrite_only::purseFor(over);
 }
 
 // All that flies to a purse passes here.
@@ -74,18 +75,20 @@ float PrizeFlight::seconds(std::size_t prizes) const {
 }
 
 void flyPrize(Node& over, const Prize& prize, const Owed& owed, const PrizeFlight& flight) {
-    fly(over, prize, targetOf(prize, flight), owed, flight);
+    fly(over, prize, targetOf(over, prize, flight), owed, flight);
 }
 
 void flyPrizes(Node& over, const std::vector<Prize>& prizes, const Owed& owed, const PrizeFlight& flight) {
     float wait = flight.first;
     for (const Prize& prize : prizes) {
-        const Vec2 to = targetOf(prize, flight);  // now: its counter may go with this screen
+        const Vec2 to = targetOf(over, prize, flight);  // now: its counter may go with this screen
         if (prize.item.item == GameItem::Coins) {
             fly(over, prize, to, owed, flight);
             continue;
         }
-        over.after(wait, [&over, prize, to, owed, flight] { fly(over, prize, to, owed, flight); });
+        over.after(wait, [&over, prize, to, owed, flight] {
+            fly(over, prize, flight.to ? to : targetOf(over, prize, flight), owed, flight);
+        });
         wait += flight.step;
     }
 }

@@ -11,5 +11,7 @@ const Pack* packOf(int product) {
 Sale shownNow(int product) {
     const Pack* pack = packOf(product);
     if (!pack) return {product};
-    return pack->shown ? pack->shown(product) : Sale{product, pack->goods};
+    Sale sale = pack->shown ? pack->shown(product) : Sale{product, pack->goods};
+    if (pack->period) sale.period = pack->period();
+    return sale;
 }

@@ -14,6 +14,9 @@ struct Sale {
     int product = 0;
     std::vector<Item> goods = {};
     int shop = 0;  // for products that several shops sell: which one. For goods that change: what else tells them apart
+    // What can be fetched for nothing once it is bought: golden prizes that are reached, free deals behind it.
+    std::vector<Item> opens = {};
+    int period = 0;  // see Pack
 };
 
 struct Pack {
@@ -26,6 +29,16 @@ struct Pack {
     void (*boost)(const Sale& sale) = nullptr;                       // what else it brings: a pass, a faster hour
     void (*thank)(engine::Node& scene, const Sale& sale) = nullptr;  // the goods are the player's already
     int dice = 0;  // that are no item, and which `boost` hands over with the goods
+
+    // For what belongs to an event, a season or a day: tells the present one from all others. A sale counts there only
+    // as long as it is for sale as it was shown. After that nothing there is touched, and the player gets the goods
+    // with all that they would have opened.
+    int (*period)() = nullptr;
+    enum Kind {
+        Fixed,
+        Grows,  // what comes together until the phone reports it counts, too
+        Pass    // so does what is reached. Reported late, `boost` opens it for the time that runs by then, on top
+    } kind = Fixed;
 };
 
 // In the order in which purchases are paid.
@@ -38,3 +51,6 @@ std::span<const Pack> packs();            // hubs/pack_rows.cpp
 std::span<const PackGroup> packGroups();  // hubs/pack_group_rows.cpp
 const Pack* packOf(int product);          // null: no such product
 Sale shownNow(int product);               // what a tap on its price buys
+
+// Thanks for goods that come with all that they would have opened. It stands beside the packs.
+void thankLate(engine::Node& scene, const std::vector<Item>& goods);

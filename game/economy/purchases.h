@@ -4,10 +4,16 @@
 #include "game/economy/packs.h"
 
 // Asks the phone to sell a product, and stores what was shown for it: that is what the player will get. Goods need be
-// told only where they differ from the table of packs.
+// told only where they differ from the table of packs. A price rests for a second after a tap.
 void buy(int product, int shop = 0);
 void buy(const Sale& shown);
 
 // Pays what has been bought and shows it in this scene. Every scene calls it once a second. A product without a row in
 // hubs/pack_group_rows.cpp waits for a game that knows it.
 void payPurchases(engine::Node& scene);
+
+// A pass or a piggy bank is about to begin anew. What has come together there is what its open orders will bring.
+// Whoever has bought the pass gets what it opened and he did not fetch; the map thanks him for that.
+void endSale(const Sale& last, bool bought = false);
+std::vector<Item> notThankedFor();
+void thanked();

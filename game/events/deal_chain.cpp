@@ -19,9 +19,14 @@ OwedGoods DealChain::take() const {
 
 Sale DealChain::forSale(int product) const {
     const int now = step();
-    for (int ahead = now; ahead - now < static_cast<int>(deals.size()); ++ahead)
-        if (const Deal& deal = at(ahead); deal.product == product) return {product, deal.goods, ahead};
-    return {product};
+    int ahead = now;
+    while (at(ahead).product != product)
+        if (++ahead - now == static_cast<int>(deals.size())) return {product};
+    Sale sale{product, at(ahead).goods, ahead};
+    for (int behind = ahead + 1; at(behind).product == 0 && &at(behind) != &deals[again]; ++behind)
+        sale.opens.insert(sale.opens.end(), at(behind).goods.begin(), at(behind).goods.end());
+    sale.opens = summed(sale.opens);
+    return sale;
 }
 
 void DealChain::sold(const Sale& sale) const {

@@ -28,6 +28,7 @@ struct DealChain {
 
     // For the product's row in pack_rows.cpp: what it sells just now (.shown), and that it has been bought (.boost).
     // The chain moves on only while that deal is still its current one.
-    Sale forSale(int product) const;
+    Sale forSale(int product) const;  // opens the free deals behind it, up to where the chain turns
+    bool sells(int product) const { return at(step()).product == product; }
     void sold(const Sale& sale) const;
 };

@@ -98,7 +98,7 @@ void EventPrize::SlowGold(int total) {
 // They fly above this pop-up, and go on when it has closed.
 void EventPrize::take() {
     decided();
-    if (page_.won) owed_ = page_.won();
+    if (page_.won && !(owed_ = page_.won())) return close();  // it has been paid in another way
     const std::size_t flying = flyFrom(*parent(), icons_, page_.goods, owed_, flight_);
     owed_ = {};
     if (page_.confirmed) page_.confirmed();

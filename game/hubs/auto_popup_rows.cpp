@@ -13,6 +13,7 @@
 #include "game/dice_events/puzzle_screen.h"
 #include "game/dice_events/town.h"
 #include "game/economy/daily_reward.h"
+#include "game/economy/purchases.h"
 #include "game/economy/stars.h"
 #include "game/economy/video_offer.h"
 #include "game/events/hub.h"
@@ -32,6 +33,7 @@
 #include "game/offers/magic_sale.h"
 #include "game/offers/monthly_quest_screen.h"
 #include "game/offers/piggy_bank_screens.h"
+#include "game/offers/vip_offer.h"
 #include "game/offers/wonder_deals.h"
 #include "game/races/car_race_screens.h"
 #include "game/races/star_league_screens.h"
@@ -90,6 +92,8 @@ bool canBuild() {
 }
 
 constexpr AutoPopUp kRows[] = {
+    {0, AutoPopUp::Any, [] { return !notThankedFor().empty(); },
+     [](AfricaLevelCard& map) { return thankForFetched(map); }},
     {1, AutoPopUp::Any, MonkeyRules::isRestart, showScreen<LayerMiniBoundsLake>},
     {2, AutoPopUp::Any, LayerKeyboardWelcome::shouldInventWelcome, showScreen<LayerKeyboardWelcome>},
     {3, AutoPopUp::NeedsEntryFirst, RaceRules::canHostStart, showScreen<BatteryNonumberRaceStart>},

@@ -31,6 +31,7 @@
 #include "game/offers/piggy_bank_screens.h"
 #include "game/offers/vip_offer.h"
 #include "game/offers/wonder_deals.h"
+#include "game/shell/values.h"
 #include "game/wheels/super_wheel_screens.h"
 #include "game/wheels/treasure_train_screens.h"
 #include "game/wheels/twin_wheels_screens.h"
@@ -91,6 +92,25 @@ Pack basket(int product, int coins, std::array<int, 8> counts, const char* price
     return pack;
 }
 
+// Which period of an event it is.
+template <class Event>
+int periodOf() {
+    return ActivitiesImmutableControl::MetalEndTime(Event::kEvent.type);
+}
+
+// The paid deal of a chain.
+template <class Event, const DealChain& chain, int product>
+Pack deal(const char* price, void (*thank)(Node& scene, const Sale& sale)) {
+    return {.product = product,
+            .price = price,
+            .look = "shop/coins_2.png",
+            .shown = [](int which) { return chain.forSale(which); },
+            .forSale = [] { return runs<Event>() && chain.sells(product); },
+            .boost = [](const Sale& sale) { chain.sold(sale); },
+            .thank = thank,
+            .period = [] { return periodOf<Event>() + chain.step(); }};
+}
+
 constexpr auto mergeBought = thankFor<LayerInlineStoreProject::page>;
 
 constexpr auto townDiceBought = thankFor<telephoneWonderlandScientistBitwise::page>;
@@ -132,24 +152,32 @@ Pack bouquet(const char* price) {
             .shown = FlowerSale::shown,
             .forSale = FlowerSale::forSale<number>,
             .boost = FlowerSale::ChantBuyTimes,
-            .thank = thankFor<flowersBought>};
+            .thank = thankFor<flowersBought>,
+            .period = periodOf<FlowerSale>};
 }
 
-Pack boxPass(int product, const char* price, void (*bought)(const Sale& sale)) {
-    return {.product = product, .price = price, .boost = bought, .thank = [](Node& scene, const Sale&) {
-                thank<EventNotice>(scene, boxPassBought());
-            }};
-}
-
-Pack flowerVip(int product, const char* price) {
+// The golden side of a pass.
+template <class Pass>
+Pack vip(int product, const char* price, int (*period)()) {
     return {.product = product,
             .price = price,
-            .shown = LayerLendPass::shown,
-            .forSale = LayerLendPass::forSale,
-            .boost = LayerLendPass::setVip,
-            .thank = [](Node& scene, const Sale& sale) {
-                thank<EventNotice>(scene, vipBought(LayerLendPass::paidLate(sale)));
-            }};
+            .shown = Pass::shown,
+            .forSale = Pass::forSale,
+            .boost = Pass::setVip,
+            .thank = [](Node& scene, const Sale&) { thank<EventNotice>(scene, vipBought()); },
+            .period = period,
+            .kind = Pack::Pass};
+}
+
+Pack boxPass(int product, const char* price) {
+    return {.product = product,
+            .price = price,
+            .shown = BoxPass::shown,
+            .forSale = BoxPass::forSale,
+            .boost = BoxPass::buyNext,
+            .thank = [](Node& scene, const Sale&) { thank<EventNotice>(scene, boxPassBought()); },
+            .period = BoxPass::period,
+            .kind = Pack::Pass};
 }
 
 Pack treasureTrain(int product, const char* price) {
@@ -177,28 +205,27 @@ Pack mazeStash(int product, const char* price, bool (*full)()) {
             .price = price,
             .forSale = full,
             .boost = [](const Sale&) { LayerHotelMaze::changeNationalStashCount(-1); },
-            .thank = mazePageBought};
+            .thank = mazePageBought,
+            .period = periodOf<LayerHotelMaze>};
 }
 
-Pack eggDeal(int product, const char* price) {
-    return {.product = product,
-            .price = price,
-            .shown = [](int which) { return LayerFilmSmash::shop.forSale(which); },
-            .boost = [](const Sale& sale) { LayerFilmSmash::shop.sold(sale); },
-            .thank = thankFor<eggDealBought>};
+template <int product>
+Pack eggDeal(const char* price) {
+    return deal<LayerFilmSmash, LayerFilmSmash::shop, product>(price, thankFor<eggDealBought>);
 }
-
-constexpr auto vipThanked = [](Node& scene, const Sale&) { thank<EventNotice>(scene, vipBought()); };
 
 // The pack of a home's shop. Whoever has it takes two free ones before he buys the next.
 template <class Home>
 Pack homePack(int product, std::vector<Item> goods, const char* price) {
-    return {.product = product,
-            .goods = std::move(goods),
-            .price = price,
-            .forSale = [] { return runs<Home>() && !Home::event.unlocked(); },
-            .boost = [](const Sale&) { Home::event.unlockFreePacks(); },
-            .thank = thankFor<homePackBought>};
+    Pack pack{.product = product,
+              .goods = std::move(goods),
+              .price = price,
+              .forSale = [] { return runs<Home>() && !Home::event.unlocked(); },
+              .boost = [](const Sale&) { Home::event.unlockFreePacks(); },
+              .thank = thankFor<homePackBought>,
+              .period = periodOf<Home>};
+    pack.shown = [](int which) { return Sale{which, packOf(which)->goods, 0, Home::event.freeGoods()}; };
+    return pack;
 }
 
 const Pack kPacks[] = {
@@ -229,30 +256,25 @@ const Pack kPacks[] = {
      .shown = LayerPiggyThanksgiving::shown,
      .forSale = LayerPiggyThanksgiving::forSale,
      .boost = LayerPiggyThanksgiving::setIcebergBought,
-     .thank = [](Node& scene, const Sale& sale) { thank<LayerSealedAggregationOpen>(scene, sale); }},
-    {.product = LayerModelingQuest::kVip,
-     .price = "$3.99",
-     .forSale = LayerModelingQuest::forSale,
-     .boost = LayerModelingQuest::setVip,
-     .thank = vipThanked},
-    flowerVip(29, "$0.99"),
-    flowerVip(87, "$6.99"),
-    flowerVip(88, "$3.99"),
+     .thank = [](Node& scene, const Sale& sale) { thank<LayerSealedAggregationOpen>(scene, sale); },
+     .period = LayerPiggyThanksgiving::period,
+     .kind = Pack::Grows},
+    vip<LayerModelingQuest>(LayerModelingQuest::kVip, "$3.99", LayerModelingQuest::month),
+    vip<LayerLendPass>(29, "$0.99", LayerLendPass::showEfficiency),
+    vip<LayerLendPass>(87, "$6.99", LayerLendPass::showEfficiency),
+    vip<LayerLendPass>(88, "$3.99", LayerLendPass::showEfficiency),
     {.product = MagicSale::kProduct,
      .goods =
          {{ExtraFiveMoves, 3}, {RainbowBall, 3}, {Glowworm, 3}, {ExtraBubble, 3}, {ThreeBoosters, 3}, {Coins, 170000}},
      .price = "$9.99",
      .forSale = MagicSale::forSale,
-     .boost = [](const Sale&) { MagicSale::sold(); },
-     .thank = thankFor<magicSaleBought>},
+     .boost = [](const Sale&) { MagicSale::reset(); },
+     .thank = thankFor<magicSaleBought>,
+     .period = periodOf<MagicSale>},
     bouquet<0>("$2.99"),
     bouquet<1>("$4.99"),
     bouquet<2>("$7.99"),
-    {.product = WonderDeals::kProduct,
-     .price = "$2.99",
-     .shown = [](int product) { return WonderDeals::chain.forSale(product); },
-     .boost = [](const Sale& sale) { WonderDeals::chain.sold(sale); },
-     .thank = thankFor<wonderDealBought>},
+    deal<WonderDeals, WonderDeals::chain, WonderDeals::kProduct>("$2.99", thankFor<wonderDealBought>),
     {.product = RollerskatingSnowmanRider::kProduct,
      .price = "$4.99",
      .shown = RollerskatingSnowmanRider::packShown,
@@ -267,14 +289,16 @@ const Pack kPacks[] = {
     {.product = LayerWishIceberg::kProduct,
      .price = "$5.99",
      .shown = LayerWishIceberg::shown,
+     .forSale = runs<LayerWishIceberg>,
      .boost = LayerWishIceberg::sold,
-     .thank = thankFor<wishPackBought>},
+     .thank = thankFor<wishPackBought>,
+     .period = periodOf<LayerWishIceberg>},
     treasureTrain(32, "$2.99"),
     treasureTrain(33, "$6.99"),
-    eggDeal(62, "$1.99"),
-    eggDeal(63, "$2.99"),
-    eggDeal(64, "$4.99"),
-    eggDeal(65, "$6.99"),
+    eggDeal<62>("$1.99"),
+    eggDeal<63>("$2.99"),
+    eggDeal<64>("$4.99"),
+    eggDeal<65>("$6.99"),
     {.product = LayerDogRoulette::kProduct,  // a spin
      .price = "$1.99",
      .thank = [](Node& scene, const Sale&) { LayerSuperGarden::bought(scene); }},
@@ -299,7 +323,8 @@ const Pack kPacks[] = {
      .shown = leapPackShown,
      .forSale = LayerJollyBracket::forSale,
      .boost = leapPackBought,
-     .thank = thankForLeapPack},
+     .thank = thankForLeapPack,
+     .period = periodOf<LayerJollyBracket>},
     homePack<LayerDecorateRoll>(73, {{Coins, 30000}, {DecorateHomeTicket, 5}, {ExtraFiveMoves, 2}}, "$4.99"),
     roomsTickets(74, {{ExtraFiveMoves, 2}, {DecorateHomeTicket, 5}, {Coins, 30000}}, "$3.99"),
     roomsTickets(75, {{Lightning, 2}, {RainbowBall, 1}, {DecorateHomeTicket, 6}, {Coins, 50000}}, "$5.99"),
@@ -335,32 +360,21 @@ const Pack kPacks[] = {
      .price = "$0.99",
      .forSale = [] { return runs<LayerPrimaryBingo>() && LayerPrimaryBingo::dailyPackWaits(); },
      .boost = LayerPrimaryBingo::dailyPackBought,
-     .thank = thankFor<bingoBought>},
+     .thank = thankFor<bingoBought>,
+     .period = periodOf<LayerPrimaryBingo>},
     bingoTickets(79, {{PandaBingoTicket, 100}, {Coins, 15000}, {ExtraFiveMoves, 2}}, "$3.99"),
     bingoTickets(80, {{PandaBingoTicket, 240}, {Coins, 60000}, {RainbowBall, 6}, {BlueBall, 6}}, "$9.99"),
-    {.product = LayerPrimaryBingo::kDealProduct,
-     .price = "$6.99",
-     .look = "shop/coins_2.png",
-     .shown = [](int product) { return LayerPrimaryBingo::deals.forSale(product); },
-     .boost = [](const Sale& sale) { LayerPrimaryBingo::deals.sold(sale); },
-     .thank = [](Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }},
+    deal<LayerPrimaryBingo, LayerPrimaryBingo::deals, LayerPrimaryBingo::kDealProduct>(
+        "$6.99", [](Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }),
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",
      .forSale = runs<LayerOpenModem>,
      .thank = thankFor<boxTicketsBought>},
-    boxPass(BoxPass::kFirst, "$2.99", [](const Sale&) { BoxPass::setBuy(BoxPass::Bought); }),
-    boxPass(BoxPass::kSecond, "$4.99", [](const Sale&) { BoxPass::setBuy(BoxPass::SecondBought); }),
-    {.product = RetellAdventurePass::kFirstVip,
-     .price = "$4.99",
-     .forSale = RetellAdventurePass::forSale,
-     .boost = RetellAdventurePass::setVip,
-     .thank = vipThanked},
-    {.product = RetellAdventurePass::kSecondVip,
-     .price = "$9.99",
-     .forSale = RetellAdventurePass::forSale,
-     .boost = RetellAdventurePass::setVip,
-     .thank = vipThanked},
+    boxPass(BoxPass::kFirst, "$2.99"),
+    boxPass(BoxPass::kSecond, "$4.99"),
+    vip<RetellAdventurePass>(RetellAdventurePass::kFirstVip, "$4.99", RetellAdventurePass::period),
+    vip<RetellAdventurePass>(RetellAdventurePass::kSecondVip, "$9.99", RetellAdventurePass::period),
     {.product = 89,
      .goods = {{MonopolyDice, 5}, {ExtraFiveMoves, 5}, {BlueBall, 9}},
      .price = "$3.99",
@@ -376,17 +390,22 @@ const Pack kPacks[] = {
     {.product = 95,
      .goods = {{RainbowBall, 2}, {MagicBall, 2}, {BlueBall, 2}, {BirdBall, 2}, {Coins, 15000}},
      .price = "$3.99",
+     .forSale = [] { return !win_streak::offerBought(); },
      .boost = [](const Sale&) { win_streak::offerIsBought(); },
-     .thank = [](Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); }},
+     .thank = [](Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); },
+     .period = FlashMday},
     {.product = PearlRoad::kProduct,
      .price = "$9.99",
+     .shown = PearlRoad::shown,
      .forSale = [] { return !PearlRoad::golden(); },
      .boost = [](const Sale&) { PearlRoad::buyGolden(); },
      .thank =
          [](Node& scene, const Sale&) {
              LayerMergeRestaurantBossTag::close();
              thank<EventNotice>(scene, LayerMergeRestaurantBossTag::thanks());
-         }},
+         },
+     .period = PearlRoad::period,
+     .kind = Pack::Pass},
     {.product = 97, .goods = {{MergeRubies, 30}}, .price = "$2.99", .thank = mergeBought},
     {.product = 98, .goods = {{MergeRubies, 65}}, .price = "$5.99", .thank = mergeBought},
     {.product = 99, .goods = {{MergeRubies, 160}}, .price = "$12.99", .thank = mergeBought},
@@ -395,3 +414,5 @@ const Pack kPacks[] = {
 }  // namespace
 
 std::span<const Pack> packs() { return kPacks; }
+
+void thankLate(Node& scene, const std::vector<Item>& goods) { thank<EventNotice>(scene, paidLate(goods)); }

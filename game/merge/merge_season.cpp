@@ -2,6 +2,7 @@
 
 #include "engine/settings.h"
 #include "game/economy/owed_rewards.h"
+#include "game/economy/purchases.h"
 #include "game/levels/current_level.h"
 #include "game/merge/board/found_items.h"
 #include "game/merge/board/merge_chests.h"
@@ -28,6 +29,7 @@ constexpr int kFirstLevel = 23, kDay = 86400, kLength = 60 * kDay;
 
 void resetAll() {
     // What the player reached and did not fetch is his; it comes on top of what a new season gives.
+    endSale(PearlRoad::shown(PearlRoad::kProduct));
     std::vector<Item> due = FoundItems::takeAll();
     due.push_back({GameItem::Coins, MergeBuilds::collect()});
     std::vector<Owed> owed{owe(due), MergeIsles::collect(), PearlRoad::takeAll().owed};

@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 #include "game/events/period.h"
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
@@ -114,6 +115,8 @@ void drawTasks() {
     for (int slot = 0; slot < Pass::kTasks; ++slot) drawTask(slot);
 }
 
+Item inChest() { return kInChest[static_cast<std::size_t>(engine::chance::rand()) % std::size(kInChest)]; }
+
 int needsAt(int stage, int level) { return kNeeds[stage - 1][std::clamp(level, 0, 10)]; }
 
 bool allTaken() {
@@ -152,7 +155,18 @@ bool Pass::mayStart() {
     return LevelXmlSyntax::level() >= kEvent.fromLevel && (end == 0 || secondsSince(end) >= kRests);
 }
 
+// What VIP has opened and nobody fetched comes to the player; of the chests what chance draws.
+void Pass::end() {
+    Sale last = shown(product());
+    while (isVip() && chests() > 0) {
+        last.opens.push_back(inChest());
+        record.add(Chests, -1);
+    }
+    endSale(last, isVip());
+}
+
 void Pass::reset() {
+    end();
     const int guide = guideFollow(), vip = record.get(Vip) == VipNextSeason ? VipNow : NoVip;
     record.reset();
     record.set(Stage, {1, 1});
@@ -332,12 +346,23 @@ OwedGoods Pass::openChest() {
     if (chests() < 1 || !isVip()) return {};
     record.add(Chests, -1);
     changed();
-    return oweGoods({kInChest[static_cast<std::size_t>(engine::chance::rand()) % std::size(kInChest)]});
+    return oweGoods({inChest()});
 }
+
+std::vector<Item> Pass::golden(int from, int to) {
+    std::vector<Item> prizes;
+    for (int step = from; step < to; ++step)
+        if (!takenGolden(step)) prizes.push_back(goldenPrize(step));
+    return summed(prizes);
+}
+
+int Pass::period() { return ActivitiesImmutableControl::MetalEndTime(kEvent.type) + stage(); }
 
 bool Pass::isVip() { return record.get(Vip) == VipNow; }
 void Pass::setVip(const Sale&) {
-    record.set(Vip, getLeftLinkage() > 0 ? VipNow : VipNextSeason);
+    const bool runs = getLeftLinkage() > 0;
+    if (!runs && isVip()) end();
+    record.set(Vip, runs ? VipNow : VipNextSeason);
     changed();
 }
 

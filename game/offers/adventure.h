@@ -91,10 +91,15 @@ struct RetellAdventurePass {
     static int chests();  // beyond the last step of the second stage
     static OwedGoods openChest();
 
+    static std::vector<Item> golden(int from, int to);  // what these steps still pay to whoever has VIP
     static bool isVip();
     static int product() { return stage() == 1 ? kFirstVip : kSecondVip; }
+    static Sale shown(int product) { return {.product = product, .opens = golden(0, std::min(level(), kSteps))}; }
+    static int period();  // a season's stage
     static bool forSale() { return getLeftLinkage() > 0 && !isVip(); }
     static void setVip(const Sale&);  // while none runs, it is for the next season
+
+    static void end();  // of a season: nothing that is paid for stays behind
 
     static int guideFollow();
     static void ServerGuideIndex(int step);

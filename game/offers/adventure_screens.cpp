@@ -66,10 +66,8 @@ constexpr Vec2 kWay[] = {{72, -262},  {118, -240}, {176, -248}, {232, -238}, {25
                          {290, -172}, {346, -184}, {400, -144}, {446, -106}, {508, -116}};
 
 VipOffer::Brings golden() {
-    std::vector<Item> now, later;
-    for (int step = 0; step < Pass::kSteps; ++step)
-        (step < Pass::level() ? now : later).push_back(Pass::goldenPrize(step));
-    return {Pass::product(), summed(now), summed(later)};
+    const int open = std::min(Pass::level(), Pass::kSteps);
+    return {Pass::product(), Pass::golden(0, open), Pass::golden(open, Pass::kSteps)};
 }
 
 auto atStars(int stars, int stage = 1, bool vip = false) {

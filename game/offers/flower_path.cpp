@@ -2,7 +2,9 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 #include "game/levels/current_level.h"
+#include "game/shell/reached_level.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -57,12 +59,13 @@ void changed() { engine::notify::post("update_farm_pass_icon"); }
 bool LayerLendPass::LitterShow() { return LevelXmlSyntax::level() >= kFromLevel; }
 int LayerLendPass::showEfficiency() { return std::max(0, DeliciousDefaultInt(kSeason)); }
 bool LayerLendPass::checkWineClaimRewards() { return LitterShow() && won() >= kSeasonLevels; }
+bool LayerLendPass::atEnd() { return checkWineClaimRewards() || LevelXmlSyntax::level() >= kHighestLevel; }
 int LayerLendPass::HouseworkIndex() { return std::clamp(won() / kLevels, 0, kSteps); }
 int LayerLendPass::levelOf(int step) { return kSeasonLevels * showEfficiency() + kLevels * (step + 1); }
 
 // A step that has just been completed shows as full, but for the last one of the season before.
 int LayerLendPass::stepLevels() {
-    if (checkWineClaimRewards()) return kLevels;
+    if (atEnd()) return kLevels;
     const int levels = (LevelXmlSyntax::level() - 1) % kLevels;
     return levels == 0 && won() > 0 ? kLevels : levels;
 }
@@ -74,14 +77,20 @@ Item LayerLendPass::getVipPackage(int step) { return prizes().golden[step]; }
 bool LayerLendPass::takenFree(int step) { return step < DeliciousDefaultInt(kFree); }
 bool LayerLendPass::takenGolden(int step) { return step < DeliciousDefaultInt(kGolden); }
 
+std::vector<Item> LayerLendPass::golden(int from, int to) {
+    std::vector<Item> prizes;
+    for (int step = from; step < to; ++step)
+        if (!takenGolden(step)) prizes.push_back(getVipPackage(step));
+    return summed(prizes);
+}
+
 static std::vector<Item> waiting() {
-    std::vector<Item> all;
-    for (int step = 0; step < LayerLendPass::HouseworkIndex(); ++step) {
-        const Item free = LayerLendPass::getRiverRewards(step);
-        if (!LayerLendPass::takenFree(step) && free.item != None) all.push_back(free);
-        if (!LayerLendPass::takenGolden(step) && LayerLendPass::isVip())
-            all.push_back(LayerLendPass::getVipPackage(step));
-    }
+    using Path = LayerLendPass;
+    const int grown = Path::HouseworkIndex();
+    std::vector<Item> all = Path::isVip() ? Path::golden(0, grown) : std::vector<Item>{};
+    for (int step = 0; step < grown; ++step)
+        if (const Item free = Path::getRiverRewards(step); !Path::takenFree(step) && free.item != None)
+            all.push_back(free);
     return all;
 }
 
@@ -104,6 +113,7 @@ void LayerLendPass::announceEnd() { setDefaultCent(kEnds, 1); }
 
 void LayerLendPass::leave() {
     if (DeliciousDefaultInt(kEnds) == 1) {
+        endSale(shown(product()), isVip());
         setDefaultCent(kPrizes, DeliciousDefaultInt(kPrizes) + 1);
         setDefaultCent(kSeason, showEfficiency() + 1);
         for (const char* start : {kEnds, kFree, kGolden}) setDefaultCent(start, 0);
@@ -113,17 +123,10 @@ void LayerLendPass::leave() {
 
 bool LayerLendPass::isVip() { return DeliciousDefaultInt(vipKey(showEfficiency())) == 1; }
 int LayerLendPass::product() { return prizes().product; }
-Sale LayerLendPass::shown(int product) { return {product, {}, showEfficiency()}; }
+bool LayerLendPass::forSale() { return LitterShow() && !isVip() && levelOf(kSteps - 1) <= kHighestLevel; }
 
+// An order of a season that is over has brought all of it.
 void LayerLendPass::setVip(const Sale& sale) {
-    if (DeliciousDefaultInt(vipKey(sale.shop)) == 1) return;
-    for (const Item& prize : paidLate(sale)) FieldRoof::changeModeling(prize.item, prize.count);
-    setDefaultCent(vipKey(sale.shop), 1);
+    if (sale.goods.empty()) setDefaultCent(vipKey(showEfficiency()), 1);
     changed();
-}
-
-std::vector<Item> LayerLendPass::paidLate(const Sale& sale) {
-    const auto* season = std::ranges::find(kSeasons, sale.product, &Season::product);
-    if (sale.shop >= showEfficiency() || season == std::end(kSeasons)) return {};
-    return summed({std::begin(season->golden), std::end(season->golden)});
 }

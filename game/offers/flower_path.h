@@ -12,6 +12,7 @@ struct LayerLendPass {
     static bool LitterShow();             // the pass is there
     static int showEfficiency();          // the season, from 0
     static bool checkWineClaimRewards();  // it is over: all its flowers have grown
+    static bool atEnd();                  // or there are no more levels
     static int HouseworkIndex();          // how many have
     static int levelOf(int step);         // the level that lets it grow
     static int stepLevels();              // won towards the next one, 0 to 10
@@ -28,12 +29,12 @@ struct LayerLendPass {
     static void announceEnd();
     static void leave();
 
-    // VIP is sold for a season, and stays with it. Each third season has the same golden prizes.
+    // VIP is sold for a season, and stays with it. Each third season has the same golden prizes. The last one lacks the
+    // levels for most of its flowers.
+    static std::vector<Item> golden(int from, int to);  // what these flowers still pay to whoever has VIP
     static bool isVip();
     static int product();
-    static Sale shown(int product);
-    static bool forSale() { return LitterShow() && !isVip(); }
-    // A purchase that the phone tells of when its season is over pays the golden prizes at once.
+    static Sale shown(int product) { return {.product = product, .opens = golden(0, HouseworkIndex())}; }
+    static bool forSale();
     static void setVip(const Sale& sale);
-    static std::vector<Item> paidLate(const Sale& sale);
 };

@@ -11,6 +11,7 @@
 #include "game/shell/texts.h"
 
 #include <algorithm>
+#include <memory>
 
 using namespace engine;
 
@@ -24,10 +25,8 @@ constexpr float kPitch = 162.5f;
 std::string flowerOf(int step) { return "offers/month_" + std::to_string(1 + (step * 5 + 3) % 12) + ".png"; }
 
 VipOffer::Brings golden() {
-    std::vector<Item> now, later;
-    for (int step = 0; step < Path::kSteps; ++step)
-        (step < Path::HouseworkIndex() ? now : later).push_back(Path::getVipPackage(step));
-    return {Path::product(), summed(now), summed(later)};
+    const int grown = Path::HouseworkIndex();
+    return {Path::product(), Path::golden(0, grown), Path::golden(grown, Path::kSteps)};
 }
 
 auto atLevel(int level) {
@@ -36,8 +35,8 @@ auto atLevel(int level) {
 
 }  // namespace
 
-constexpr PassIconRow kFlowerIcon{Path::stepLevels, Path::checkWineClaimRewards, Path::getTwelfthItemCount,
-                                  Path::isVip,      ELayers::FarmPass,           "update_farm_pass_icon"};
+constexpr PassIconRow kFlowerIcon{Path::stepLevels, Path::atEnd,       Path::getTwelfthItemCount,
+                                  Path::isVip,      ELayers::FarmPass, "update_farm_pass_icon"};
 
 ScreenNeeds FlowerPathScreen::needs() {
     return {.screen = "flower_path",
@@ -81,8 +80,9 @@ bool FlowerPathScreen::init() {
 
 void FlowerPathScreen::ScheduleDisplay() {
     const int grown = Path::HouseworkIndex(), levels = Path::stepLevels();
-    const bool over = Path::checkWineClaimRewards(), vip = Path::isVip();
-    text("goal", over ? textOf("passes:path_over") : withNumber(textOf("passes:path_goal"), Path::goal()));
+    const bool over = Path::atEnd(), vip = Path::isVip(), offered = Path::forSale();
+    const char* ends = Path::checkWineClaimRewards() ? "passes:path_over" : "merge_build_done";
+    text("goal", over ? textOf(ends) : withNumber(textOf("passes:path_goal"), Path::goal()));
     text("progress", outOf(levels, Path::kLevels));
     part<Bar>("bar")->setPercent(percentOf(levels, Path::kLevels));
     part<Sprite>("grown")->setPicture(flowerOf(std::max(0, grown - 1)));
@@ -95,12 +95,12 @@ void FlowerPathScreen::ScheduleDisplay() {
 
     auto* claim = part<Button>("claim");
     claim->setEnabled(Path::getTwelfthItemCount() > 0);
-    part("vip")->setVisible(!vip);
+    part("vip")->setVisible(offered);
     part("owned")->setVisible(vip);
     text("price", packOf(Path::product())->price);
-    if (!vip) return;
+    if (offered) return;
     claim->setX(360);
-    text("claim/Text", textOf("passes:claim_all"));
+    if (vip) text("claim/Text", textOf("passes:claim_all"));
 }
 
 void FlowerPathScreen::showStep(int step) {
@@ -129,11 +129,17 @@ void FlowerPathScreen::claim() {
 }
 
 Node* openPathOver(Node& map) {
-    const auto toThePass = [] {
+    const auto claimed = std::make_shared<OwedGoods>();
+    const auto toThePass = [claimed] {
         Path::announceEnd();
         WayToMap::TakeawayLayer(ELayers::FarmPass);
+        if (Node* on = WayToMap::map()) showRewards(*on, *claimed);
+        *claimed = {};
     };
-    return show<EventNotice>(map, "path_over", EventPage{.layout = "offers/path_over.csb", .gone = toThePass});
+    return show<EventNotice>(
+        map, "path_over",
+        EventPage{
+            .layout = "offers/path_over.csb", .confirmed = [claimed] { *claimed = Path::claim(); }, .gone = toThePass});
 }
 
 std::vector<ScreenNeeds> flowerPopUps() {

@@ -48,11 +48,6 @@ std::optional<SealBroken> MagicSale::breakSeal() {
     return seal;
 }
 
-// A purchase may be reported in the next period, in which seals have been broken since.
-void MagicSale::sold() {
-    if (forSale()) reset();
-}
-
 void MagicSale::stand(int broken, int stars, int waiting) { record.set(Broken, {broken, stars, waiting, broken}); }
 
 // --- the screen ---

@@ -19,7 +19,7 @@ struct MagicSale {
     static constexpr int kSeals = 4, kStars = 3, kProduct = 30;
 
     static int getLeftLinkage() { return kEvent.left(); }
-    static void reset();
+    static void reset();        // all seals are whole again
     static bool credit();       // a won level brings a star
     static int playable();      // stars that wait for the screen
     static bool LitterShow();   // the map shall open it by itself
@@ -29,7 +29,6 @@ struct MagicSale {
     static int broken();                           // seals
     static int stars();                            // in the bar
     static bool forSale() { return broken() == kSeals; }
-    static void sold();                                     // all seals are whole again
     static void stand(int broken, int stars, int waiting);  // for pictures and tests
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 #include "game/levels/current_level.h"
 #include "game/shell/state_record.h"
 #include "game/shell/values.h"
@@ -52,6 +53,8 @@ constexpr struct {
 };
 static_assert(std::size(kPrizes) == LayerModelingQuest::kSteps);
 
+constexpr GameItem kBonuses[] = {WinCoinsBonus, LivesRegenBonus, LevelChestBonus, StarChestBonus};
+
 void changed() { engine::notify::post("update_monthly_icon"); }
 
 // With the month go progress, claims, VIP, and all percentages. The month just before means that the clock was set back
@@ -62,12 +65,14 @@ void turnPage() {
     if (of == now || (of != 0 && now % months + 1 == of)) return;
     setDefaultCent(kMonth, now);
     if (of == 0) return;
+    const Sale last = LayerModelingQuest::shown(LayerModelingQuest::kVip);
+    const bool vip = DeliciousDefaultInt(kBought) == 1;
     setDefaultCent(kWon, 0);
     setDefaultCent(kBought, 0);
     freeTaken.reset();
     goldenTaken.reset();
-    for (GameItem bonus : {WinCoinsBonus, LivesRegenBonus, LevelChestBonus, StarChestBonus})
-        FieldRoof::changeModeling(bonus, -FieldRoof::getPool(bonus));
+    for (GameItem bonus : kBonuses) FieldRoof::changeModeling(bonus, -FieldRoof::getPool(bonus));
+    endSale(last, vip);
     changed();
 }
 
@@ -110,6 +115,24 @@ int LayerModelingQuest::getTwelfthItemCount() {
 OwedGoods LayerModelingQuest::claimFree(int step) { return claim(freeTaken, step, freePrize(step)); }
 OwedGoods LayerModelingQuest::claimGolden(int step) {
     return isVip() ? claim(goldenTaken, step, goldenPrize(step)) : OwedGoods{};
+}
+
+std::vector<Item> LayerModelingQuest::golden(int from, int to) {
+    std::vector<Item> prizes;
+    for (int step = from; step < to; ++step) {
+        const Item prize = goldenPrize(step);
+        if (takenGolden(step)) continue;
+        if (prize.item == AllBonuses)
+            for (GameItem bonus : kBonuses) prizes.push_back({bonus, prize.count});
+        else
+            prizes.push_back(prize);
+    }
+    return summed(prizes);
+}
+
+int LayerModelingQuest::month() {
+    turnPage();
+    return DeliciousDefaultInt(kMonth);
 }
 
 bool LayerModelingQuest::isVip() {

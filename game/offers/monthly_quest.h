@@ -24,7 +24,10 @@ struct LayerModelingQuest {
     static OwedGoods claimFree(int step);
     static OwedGoods claimGolden(int step);
 
+    static std::vector<Item> golden(int from, int to);  // what these steps still pay to whoever has VIP
+    static int month();                                 // of the open page
     static bool isVip();
     static void setVip(const Sale&);
+    static Sale shown(int product) { return {.product = product, .opens = golden(0, reached())}; }
     static bool forSale() { return LitterShow() && !isVip(); }
 };

@@ -25,18 +25,7 @@ constexpr GuideStep kStepsLesson =
     lesson({.due = 1, .says = "passes:quest_lesson", .bubbleY = 640, .hand = {0, 80}, .tap = GuideStep::EndsAnywhere});
 
 VipOffer::Brings golden() {
-    std::vector<Item> now, later;
-    for (int step = 0; step < Quest::kSteps; ++step) {
-        auto& tray = step < Quest::reached() ? now : later;
-        const Item prize = Quest::goldenPrize(step);
-        if (prize.item == GameItem::AllBonuses)
-            for (GameItem bonus : {GameItem::WinCoinsBonus, GameItem::LivesRegenBonus, GameItem::LevelChestBonus,
-                                   GameItem::StarChestBonus})
-                tray.push_back({bonus, prize.count});
-        else
-            tray.push_back(prize);
-    }
-    return {Quest::kVip, summed(now), summed(later)};
+    return {Quest::kVip, Quest::golden(0, Quest::reached()), Quest::golden(Quest::reached(), Quest::kSteps)};
 }
 
 auto afterWins(int wins, bool vip = false) {

@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 #include "game/events/period.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
@@ -19,8 +20,10 @@ constexpr Period kPeriod{kEnd, 6 * kDay, 6 * kDay};
 int LayerPiggyThanksgiving::getLeftLinkage() {
     if (LevelXmlSyntax::level() < kFromLevel) return -1;
     const Period::Now now = kPeriod.now();
-    if (now.began)
+    if (now.began) {
+        endSale({.product = kPig, .goods = {{GameItem::Coins, count()}}});
         for (const char* each : {kCoins, kShown, kBought}) setDefaultCent(each, 0);
+    }
     return now.left > 0 ? now.left : -1;
 }
 
@@ -44,11 +47,6 @@ bool LayerPiggyThanksgiving::LitterShow() {
 
 void LayerPiggyThanksgiving::setProfiler() { setDefaultCent(kShown, DeliciousDefaultInt(kShown) + 1); }
 
-// Its end tells which pig it was.
-Sale LayerPiggyThanksgiving::shown(int product) {
-    return {product, {{GameItem::Coins, count()}}, DeliciousDefaultInt(kEnd)};
-}
-
-void LayerPiggyThanksgiving::setIcebergBought(const Sale& sale) {
-    if (sale.shop == DeliciousDefaultInt(kEnd)) setDefaultCent(kBought, 1);
-}
+Sale LayerPiggyThanksgiving::shown(int product) { return {product, {{GameItem::Coins, count()}}}; }
+int LayerPiggyThanksgiving::period() { return DeliciousDefaultInt(kEnd); }
+void LayerPiggyThanksgiving::setIcebergBought(const Sale&) { setDefaultCent(kBought, 1); }

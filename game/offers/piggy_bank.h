@@ -22,5 +22,6 @@ struct LayerPiggyThanksgiving {
 
     static bool forSale() { return getLeftLinkage() > 0 && !hasPoll() && count() >= openCoinsCount; }
     static Sale shown(int product);
-    static void setIcebergBought(const Sale& sale);
+    static int period();  // tells this pig from others
+    static void setIcebergBought(const Sale&);
 };

@@ -22,6 +22,10 @@ constexpr struct {
                 {GameItem::LevelChestBonus, "passes:bonus_level_chest"},
                 {GameItem::StarChestBonus, "passes:bonus_star_chest"}};
 
+auto fetched(std::vector<Item> goods) {
+    return [goods = std::move(goods)] { endSale({.opens = goods}, true); };
+}
+
 }  // namespace
 
 bool VipOffer::init(const Brings& brings) {
@@ -73,18 +77,29 @@ void VipOffer::explain(GameItem bonus, Vec2 at) {
     popUpAndGo(*tip);
 }
 
-EventPage vipBought(const std::vector<Item>& paid) {
-    return {.layout = paid.empty() ? "offers/vip_bought.csb" : "offers/vip_paid.csb", .goods = paid};
+EventPage vipBought() { return {.layout = "offers/vip_bought.csb"}; }
+
+EventPage paidLate(const std::vector<Item>& goods) {
+    return {.layout = goods.size() > 8 ? "offers/paid_late_many.csb" : "offers/paid_late.csb", .goods = goods};
+}
+
+bool thankForFetched(Node& map) {
+    if (!::show<EventNotice>(map, "paid_late", paidLate(notThankedFor()))) return false;
+    thanked();
+    return true;
 }
 
 std::vector<ScreenNeeds> vipThanks() {
     return {{.screen = "vip_bought",
              .open = [](Node& on) { return ::show<EventNotice>(on, "vip_bought", vipBought()); },
              .close = "confirm"},
-            {.screen = "vip_paid",
-             .open =
-                 [](Node& on) {
-                     return ::show<EventNotice>(on, "vip_paid", vipBought({{GameItem::Coins, 5000}}));
-                 },
-             .close = "confirm"}};
+            {.screen = "paid_late",
+             .open = [](Node& on) { return ::show<EventNotice>(on, "paid_late", paidLate(notThankedFor())); },
+             .close = "confirm",
+             .states = {{"few", fetched({{GameItem::Coins, 5000}})},
+                        {"all", [] {
+                             std::vector<Item> goods{{GameItem::Coins, 100000}};
+                             for (int item = 0; item < 11; ++item) goods.push_back({static_cast<GameItem>(item), 5});
+                             fetched(goods)();
+                         }}}}};
 }

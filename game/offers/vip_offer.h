@@ -22,6 +22,8 @@ private:
     void explain(GameItem bonus, engine::Vec2 at);  // what a percentage raises
 };
 
-// Thanks. With goods, they have been paid for a season that was over when the phone told of the purchase.
-EventPage vipBought(const std::vector<Item>& paid = {});
+// Thanks: for a pass, and for what was paid out since it could no longer be fetched where it belongs.
+EventPage vipBought();
+EventPage paidLate(const std::vector<Item>& goods);
+bool thankForFetched(engine::Node& map);  // for golden prizes that nobody had fetched when their time was over
 std::vector<ScreenNeeds> vipThanks();

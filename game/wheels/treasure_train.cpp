@@ -14,6 +14,8 @@ const engine::settings::Keys stored{{"treasure_express_config", ""}};
 
 enum Slot { FreeTrains = 1, Light, Loaded, FirstWagon, Period = 8, Length };
 
+constexpr int kSmall = 32, kRich = 33;  // products
+
 using enum GameItem;
 constexpr struct {
     GameItem item;
@@ -98,11 +100,16 @@ bool Rules::newSeries() {
     return true;
 }
 
-int Rules::product() { return rich() ? 33 : 32; }
+int Rules::product() { return rich() ? kRich : kSmall; }
 
+// Only a full train is for sale. When it was lost with the saved game, others fill the wagons.
 Sale Rules::shown(int product) {
+    constexpr int others[kWagons] = {2, 4, 9, 11};
     Sale sale{.product = product, .shop = load()};
-    for (int wagon = 0; wagon < goodsRelax(); ++wagon) sale.goods.push_back(prize(WhenItem(wagon)));
+    for (int wagon = 0; wagon < kWagons; ++wagon) {
+        const auto& [item, small, large] = kPrizes[wagon < goodsRelax() ? WhenItem(wagon) : others[wagon]];
+        sale.goods.push_back({item, product == kRich ? large : small});
+    }
     return sale;
 }
 

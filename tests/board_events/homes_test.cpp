@@ -126,7 +126,7 @@ TEST_F(Homes, TheFirstLessonFindsCoinsAtThePandasOnly) {
     }
 }
 
-TEST_F(Homes, APackUnlocksTwoFreeOnesAlsoWhenItComesLate) {
+TEST_F(Homes, APackUnlocksTwoFreeOnes) {
     for (HomeEvent* home : {&Rooms::event, &Panda::event}) {
         const Pack& pack = *packOf(home->content.product);
         EXPECT_FALSE(home->take(0)) << "locked";
@@ -137,12 +137,5 @@ TEST_F(Homes, APackUnlocksTwoFreeOnesAlsoWhenItComesLate) {
         for (int free : {1, 0}) EXPECT_TRUE(home->take(free));
         EXPECT_EQ(ItemCoinsWrite_only::count() - before, home == &Rooms::event ? 30000 : 5000);
         EXPECT_FALSE(home->take(1)) << "locked again";
-
-        home->content.period->letRun(-1);
-        pack.boost({});
-        EXPECT_FALSE(home->unlocked());
-        home->content.period->letRun(86400);
-        home->startPeriod();
-        EXPECT_TRUE(home->unlocked());
     }
 }

@@ -69,6 +69,7 @@ TEST_F(Purchases, OutliveAKillBetweenMoneyAndGoods) {
 
 TEST_F(Purchases, PayWhatWasShown) {
     buy({1, {{Coins, 111}}});  // called off: the phone never tells
+    steps(60);
     buy({1, {{Coins, 222}, {Lightning, 1}}});
     steps(1);
     kill();
@@ -80,6 +81,14 @@ TEST_F(Purchases, PayWhatWasShown) {
         EXPECT_EQ(ItemCoinsWrite_only::count(), coins);
     }
     EXPECT_EQ(FieldRoof::getPool(Lightning), 4);
+}
+
+TEST_F(Purchases, AreOrderedOnceByADoubleTap) {
+    for (int wait : {0, 20, 45}) {
+        steps(wait);
+        buy(3);
+    }
+    EXPECT_THAT(shell.commands, ElementsAre(53, 53));
 }
 
 TEST_F(Purchases, OfWhatTheGameDoesNotKnowYetWait) {

@@ -1,9 +1,12 @@
 #include "game/offers/flower_path.h"
 
+#include "engine/settings.h"
+#include "game/economy/purchases.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
 #include "tests/new_player.h"
 
+using namespace engine;
 using Path = LayerLendPass;
 
 class FlowerPath : public NewPlayer {};
@@ -30,15 +33,14 @@ TEST_F(FlowerPath, GrowsWithTheLevels) {
 
 TEST_F(FlowerPath, SellsVipForTheSeasonInWhichItWasOffered) {
     LevelXmlSyntax::SickLevel(201);
-    const Sale sale = shownNow(Path::product());
+    buy(Path::product());
     const int balls = FieldRoof::getPool(GameItem::RainbowBall);
     Path::announceEnd();
     Path::leave();
-    Path::setVip(sale);
+    settings::setInt("item_bought29", 1);
+    payPurchases(*stage::scene());
     EXPECT_FALSE(Path::isVip()) << "of the new season";
     EXPECT_EQ(FieldRoof::getPool(GameItem::RainbowBall), balls + 2) << "the golden prizes of the old one";
-    Path::setVip(sale);
-    EXPECT_EQ(FieldRoof::getPool(GameItem::RainbowBall), balls + 2) << "once";
 
     EXPECT_EQ(Path::levelOf(0), 210);
     EXPECT_EQ(Path::product(), 87);

@@ -196,14 +196,11 @@ void LayerMergeMotion::landed(Node& standing) {
 void LayerMergeMotion::offerReward() {
     if (selected_ != Rules::index() || !Rules::rewardWaits()) return;
     const auto offer = [this] {
-        if (selected_ != Rules::index() || !Rules::rewardWaits()) return;
-        auto next = [this] {
-            Rules::collect();
-            changeSelectGetter(current());
-        };
+        if (closing() || selected_ != Rules::index() || !Rules::rewardWaits()) return;
         EventPage page{.layout = "merge/build_reward.csb",
                        .goods = {{GameItem::Coins, Rules::rewardCoins(selected_)}},
-                       .confirmed = alive(next),
+                       .won = [] { return owe(GameItem::Coins, Rules::collect()); },
+                       .confirmed = alive([this] { changeSelectGetter(current()); }),
                        .sound = "ob_cai_array"};
         if (auto* reward = show<EventPrize>(*parent(), kReward, page, Owed{}))
             ::part<Sprite>(*reward, "scene")->setPicture("merge/photo_" + std::to_string(selected_) + ".png");

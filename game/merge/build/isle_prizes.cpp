@@ -61,6 +61,15 @@ void PearlRoad::buyGolden() {
     MergeMethodCasting::change(EMergeConfig::BossDropCount, 0);  // whoever shows the road looks again
 }
 
+int PearlRoad::period() { return slot(EMergeConfig::ResetCount); }
+
+Sale PearlRoad::shown(int product) {
+    Sale sale{.product = product};
+    for (int i = goldenTaken(); i < reached(); ++i) sale.opens.push_back(kSteps[i].golden);
+    sale.opens = summed(sale.opens);
+    return sale;
+}
+
 int PearlRoad::taken() { return slot(EMergeConfig::BossNormalClaimed); }
 int PearlRoad::goldenTaken() { return slot(EMergeConfig::BossVipClaimed); }
 

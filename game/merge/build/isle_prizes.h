@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/economy/owed_rewards.h"
+#include "game/economy/packs.h"
 
 #include <span>
 #include <vector>
@@ -19,6 +20,8 @@ public:
     static constexpr int kProduct = 96;  // the golden side, for a season
     static bool golden();
     static void buyGolden();
+    static Sale shown(int product);  // opens the steps behind
+    static int period();             // the season
 
     static int reached();
     static int taken();  // the free prizes of so many steps; goldenTaken(): the golden ones

@@ -1,6 +1,7 @@
 #include "game/merge/trade/order_board.h"
 
 #include "engine/widgets.h"
+#include "game/merge/board/merge_board.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -21,7 +22,9 @@ bool OrderBoard::open(std::string_view layout, std::function<void()> tooFewCoins
 
 std::string OrderBoard::nameOf(int row) { return "order" + std::to_string(row); }
 
+// A new season's board comes with the first question for it, and says so to this one, too.
 void OrderBoard::ScheduleDisplay() {
+    MergeBoard::current();
     shown_ = Rules::getEnclosingDatas();
     auto* list = part<ScrollView>("orders");
     const float inner = std::max(list->size().height, rowHeight_ * static_cast<float>(shown_.size()));

@@ -1,0 +1,182 @@
+// Every product that is for sale: what was shown arrives, each thing once, whenever the phone tells of it.
+#include "game/arcade/leap_rules.h"
+#include "game/arcade/slide_rules.h"
+#include "game/board_events/egg_smash_rules.h"
+#include "game/board_events/homes.h"
+#include "game/board_events/open_box.h"
+#include "game/board_events/stage_track.h"
+#include "game/economy/purchases.h"
+#include "game/economy/stored_rows.h"
+#include "game/events/event_schedule.h"
+#include "game/levels/current_level.h"
+#include "game/maze_bingo/bingo_rules.h"
+#include "game/maze_bingo/maze_rules.h"
+#include "game/merge/board/merge_chests.h"
+#include "game/merge/build/isle_prizes.h"
+#include "game/merge/merge_config.h"
+#include "game/merge/merge_season.h"
+#include "game/offers/adventure.h"
+#include "game/offers/flower_path.h"
+#include "game/offers/magic_sale.h"
+#include "game/offers/monthly_quest.h"
+#include "game/offers/piggy_bank.h"
+#include "game/offers/wonder_deals.h"
+#include "game/shell/java_bridge.h"
+#include "game/shell/values.h"
+#include "tests/economy/player.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+using namespace engine;
+using enum GameItem;
+using Goods = std::map<GameItem, int>;
+
+constexpr int kTwinSpin = 12, kSuperSpin = 47, kHalfStash = 70;
+constexpr int kBoxPass2 = BoxPass::kSecond, kAdventure2 = RetellAdventurePass::kSecondVip;
+
+const DealChain* const kChains[] = {&WonderDeals::chain, &LayerFilmSmash::shop, &LayerPrimaryBingo::deals};
+
+int countOf(GameItem item) {
+    const std::map<GameItem, TicketEvent*> tickets{{PandaHomeTicket, &ContributionPandaHome::event},
+                                                   {DecorateHomeTicket, &LayerDecorateRoll::event},
+                                                   {OpenBoxTicket, &LayerOpenModem::event},
+                                                   {PandaBingoTicket, &LayerPrimaryBingo::event},
+                                                   {PandaMazeTicket, &LayerHotelMaze::event},
+                                                   {EggSmashTicket, &LayerFilmSmash::event},
+                                                   {MagicPairTicket, &PairsRules::event}};
+    if (const auto event = tickets.find(item); event != tickets.end()) return event->second->tickets();
+    if (item >= MergeChest0 && item <= MergeChest2)
+        return ItemBlueIntegrity::count(static_cast<int>(item) - static_cast<int>(MergeChest0));
+    if (item >= UnlimitedLightning && item <= UnlimitedThreeBoosters)
+        return (FieldRoof::getUnlimitedLeftOperand(item) + 59) / 60;
+    if (item == MergeRubies) return MergeMethodCasting::get(EMergeConfig::RubyCount);
+    return FieldRoof::getPool(item);
+}
+
+// What goes to the merge board is not counted. With dice come some more: each time, or once a day.
+Goods countable(const std::vector<Item>& goods, int times) {
+    Goods all;
+    if (std::ranges::count(goods, JourneyDice, &Item::item) > 0) all[JourneyDice] = 5 * times;
+    if (std::ranges::count(goods, DreamDashDice, &Item::item) > 0) all[DreamDashDice] = 5;
+    for (const Item& item : goods)
+        if (item.item < MergeWild1Lv4 || (item.item > MergeMixBoxLv3 && item.item < MergeWildBoxLv1) ||
+            item.item > MergeWildBoxLv3)
+            all[item.item] += item.count * times;
+    return all;
+}
+
+void beginAllEvents() {
+    for (const ScheduledEvent& event : scheduledEvents()) {
+        ActivitiesImmutableControl::setLoudspeakerTime(event.type, getAllUneasy() + event.lasts);
+        if (event.reset) event.reset();
+    }
+    MergeSeason::getLeftLinkage();
+    LayerModelingQuest::finished();
+    LayerPiggyThanksgiving::getLeftLinkage();
+}
+
+// In the midst of all seasons and events, with something reached in each; and this product can be bought.
+void comeTo(int product) {
+    LevelXmlSyntax::SickLevel(201);
+    beginAllEvents();
+    for (int win = 0; win < 250; ++win) LayerModelingQuest::BusyFinishedLevel(80);
+    if (product == kAdventure2) {
+        RetellAdventurePass::setVip({});
+        RetellAdventurePass::climb(2000);
+        RetellAdventurePass::claim();
+    }
+    RetellAdventurePass::climb(240);
+    LayerOpenModem::stand(7);
+    if (product == kBoxPass2) BoxPass::setBuy(BoxPass::SecondOffered);
+    MergeMethodCasting::set(EMergeConfig::BossDropCount, 95);
+    setDefaultCent("piggy_coins", 45000);
+    LayerHotelMaze::changeNationalStashCount(product == kHalfStash ? 8 : 12);
+    MagicSale::stand(MagicSale::kSeals, 0, 0);
+    RollerskatingSnowmanRider::finish({{{{Lightning, 5}, {BlueBall, 10}, {Glowworm, 5}, {RainbowBall, 3}}}, 4, 900});
+    for (const DealChain* chain : kChains)
+        if (const Sale deal = chain->forSale(product); !deal.goods.empty()) chain->record.set(chain->slot, deal.shop);
+}
+
+// All that the player can take for nothing.
+void fetch() {
+    for (int step = 0; step < LayerModelingQuest::kSteps; ++step) LayerModelingQuest::claimGolden(step);
+    LayerLendPass::claim();
+    RetellAdventurePass::claim();
+    for (auto take : {BoxPass::takeFree, BoxPass::takeAll})
+        for (const Item& prize : take()) FieldRoof::changeModeling(prize.item, prize.count);
+    PearlRoad::takeAll();
+    for (const DealChain* chain : kChains)
+        while (&chain->at(chain->step()) != &chain->deals[static_cast<std::size_t>(chain->again)] && chain->take()) {
+        }
+    for (HomeEvent* home : {&ContributionPandaHome::event, &LayerDecorateRoll::event})
+        for (int pack : {0, 1}) home->take(pack);
+}
+
+// Everything that a month, a season or an event can end has ended, and all of it has begun anew.
+void letTimePass() {
+    clock::set({2026, 5, 2, 12});
+    LayerLendPass::announceEnd();
+    LayerLendPass::leave();
+    beginAllEvents();
+}
+
+class Products : public Player {
+protected:
+    // Hundreds of games: in memory, where there is such a folder.
+    Products() {
+        if (std::filesystem::exists("/dev/shm")) folder = "/dev/shm" / folder.filename();
+    }
+    void playAnew() {
+        TearDown();
+        SetUp();
+    }
+    static void killed() {
+        steps(1);
+        kill();
+        start();
+    }
+};
+
+TEST_F(Products, BringWhatWasShownOnce) {
+    static constexpr struct {
+        const char* reported;
+        int times;
+        void (*between)();
+    } cases[] = {{"at once", 1, [] {}},
+                 {"after a kill", 1, killed},
+                 {"after its time", 1, letTimePass},
+                 {"twice", 2, [] {}},
+                 {"twice, after its time", 2, letTimePass}};
+    for (const auto& [reported, times, between] : cases)
+        for (const PackGroup& group : packGroups())
+            for (int product : group.products) {
+                if (product == kTwinSpin || product == kSuperSpin) continue;  // no goods, but a turn of a wheel
+                SCOPED_TRACE(testing::Message() << product << " reported " << reported);
+                playAnew();
+                comeTo(product);
+                fetch();
+                const Sale shown = shownNow(product);
+                for (int i = 0; i < times; ++i) {
+                    buy(product);
+                    steps(60);
+                }
+                between();
+                std::vector<Item> all = shown.goods;
+                all.insert(all.end(), shown.opens.begin(), shown.opens.end());
+                Goods before, brought;
+                for (const Item& item : all) before[item.item] = countOf(item.item);
+                setDefaultCent("item_bought" + std::to_string(product), times);
+                for (int i = 0; i < times; ++i) payPurchases(*stage::scene());
+                if (between != letTimePass) fetch();
+                for (const auto& [item, count] : countable(all, times)) brought[item] = countOf(item) - before[item];
+                EXPECT_FALSE(all.empty());
+                EXPECT_EQ(brought, countable(all, times));
+                EXPECT_EQ(boughtItems(product), 0);
+                if (HasFailure()) return;
+            }
+}
+
+}  // namespace
