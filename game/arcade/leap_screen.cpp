@@ -79,7 +79,7 @@ bool LeapScreen::init() {
     part("rays")->run(forever(rotateBy(20, 360)));
     whenFree("help", [this] { openLeapHelp(*parent()); });
     whenFree("start", [this] { tapStart(); });
-    whenFree("pack/buy", [] { buy(Rules::kProduct); });
+    sells("pack/buy", [] { return Rules::kProduct; });
     whenFree("pack/board", [this] {
         showGoods(*part("tip"), Rules::pack());
         popUpAndGo(*part("tip"));
@@ -114,6 +114,7 @@ void LeapScreen::ScheduleDisplay() {
 }
 
 void LeapScreen::showPack() {
+    part("pack")->setVisible(Rules::getLeftLinkage() > 0);
     text("pack/count", "x" + std::to_string(Rules::pack().size()));
     const int pause = Rules::getDoorBreathe();
     for (int i = 0; i < Rules::kPacks; ++i)

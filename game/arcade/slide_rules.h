@@ -33,5 +33,5 @@ struct RollerskatingSnowmanRider : TicketRules<RollerskatingSnowmanRider> {
     static Sale packShown(int product);
     static void packBought(const Sale& sale);
     static bool checkPaddle();  // it was bought
-    static bool forSale() { return getLeftLinkage() > 0 && finished() && !checkPaddle(); }
+    static bool forSale() { return finished() && !checkPaddle(); }
 };

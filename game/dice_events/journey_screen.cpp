@@ -131,6 +131,6 @@ PrizeFlight JourneyScreen::flight() {
 void JourneyScreen::allShown(float landed) {
     rests();
     after(landed, [this] {
-        if (!busy() && !closing() && Rules::dice() == 0) openJourneyShop(*this, journeyOffer());
+        if (!busy() && !closing() && Rules::dice() == 0 && runs<Rules>()) openJourneyShop(*this, journeyOffer());
     });
 }

@@ -2,11 +2,13 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "engine/widgets.h"
 #include "game/economy/stored_rows.h"
 #include "game/shell/java_bridge.h"
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 namespace {
 
@@ -47,6 +49,7 @@ void pay(engine::Node& scene, int product) {
 }  // namespace
 
 void buy(const Sale& shown) {
+    if (!isForSale(shown)) return;
     StoredRows rows = storedRows(kShown);
     auto& row = rows.emplace_back(std::vector<int>{shown.product, shown.shop});
     for (const Item& item : shown.goods) row.insert(row.end(), {static_cast<int>(item.item), item.count});
@@ -57,11 +60,15 @@ void buy(const Sale& shown) {
 }
 
 void buy(int product, int shop) {
-    const Pack* pack = packOf(product);
-    if (pack && pack->forSale && !pack->forSale()) return;
     Sale shown = shownNow(product);
     if (shop != 0) shown.shop = shop;
     buy(shown);
+}
+
+void greyUnlessForSale(engine::Button& price, std::function<Sale()> sale) {
+    const auto follow = [&price, sale = std::move(sale)] { price.setEnabled(isForSale(sale())); };
+    follow();
+    price.every(0.5f, "isForSale", [follow](float) { follow(); });
 }
 
 void payPurchases(engine::Node& scene) {

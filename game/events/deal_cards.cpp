@@ -1,6 +1,7 @@
 #include "game/events/deal_cards.h"
 
 #include "engine/stage.h"
+#include "engine/widgets.h"
 #include "game/economy/purchases.h"
 #include "game/economy/quest_reward.h"
 #include "game/shell/popup.h"
@@ -29,7 +30,9 @@ void DealCards::init() {
     for (int i = 0; Node* card = look().find(numbered("card", i)); ++i) {
         cards_.push_back(card);
         places_.push_back({card->position(), card->scaleX()});
-        onPress(*::part(*card, "offered/price"), [this, card] { tap(*card); });
+        auto* price = ::part<Button>(*card, "offered/price");
+        onPress(*price, [this, card] { tap(*card); });
+        greyUnlessForSale(*price, [this] { return chain_.current(); });
     }
     refill();
     every(0.25f, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });

@@ -3,7 +3,9 @@
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "engine/widgets.h"
 #include "game/economy/coins.h"
+#include "game/economy/purchases.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 
@@ -40,6 +42,11 @@ void EventScreen::whenFree(std::string_view path, std::function<void()> act) {
     button(path, [this, act = std::move(act)] {
         if (!busy_) act();
     });
+}
+
+void EventScreen::sells(std::string_view path, std::function<int()> product) {
+    whenFree(path, [product] { buy(product()); });
+    greyUnlessForSale(*part<Button>(path), [product] { return shownNow(product()); });
 }
 
 void EventScreen::rests() {

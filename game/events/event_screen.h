@@ -22,6 +22,7 @@ protected:
     virtual bool hurries() const { return true; }  // whether a tap lets what it shows go by quickly
 
     void whenFree(std::string_view path, std::function<void()> act);  // a button
+    void sells(std::string_view path, std::function<int()> product);  // a price; grey while that is not for sale
     bool busy() const { return busy_; }
     void shows() { busy_ = true; }              // a show begins
     void rests();                               // and has ended

@@ -3,6 +3,7 @@
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/economy/purchases.h"
 #include "game/shell/node_helpers.h"
@@ -90,7 +91,7 @@ bool TreasureTrainScreen::init() {
     text("costs/Text", grouped(Rules::kNewTrain));
     whenFree("spin", [this] { spin(); });
     whenFree("tickets", [this] { popUpAndGo(*part("tip")); });
-    whenFree("take", [] { buy(Rules::product()); });
+    sells("take", Rules::product);
     whenFree("new", [this] { newSeries(); });
     whenFree("help", [this] { openHelp(*parent()); });
     TouchListener finger;
@@ -107,6 +108,7 @@ void TreasureTrainScreen::ScheduleDisplay() {
     text("tickets/Text", outOf(Rules::event.tickets(), Rules::kPrice));
     for (const char* node : {"play", "waiting", "guest1", "guest2"}) part(node)->setVisible(!full);
     for (const char* node : {"full", "offers"}) part(node)->setVisible(full);
+    part<Button>("new")->setEnabled(Rules::awaitsNew());
     part("costs")->setVisible(free < 1);
     part("free")->setVisible(free > 0);
     if (free > 0) text("free", textOf("free") + " " + outOf(free, 1));

@@ -45,7 +45,7 @@ bool WishWheelScreen::init() {
     wheel_ = bind<PrizeWheel>(*part("wheel"), PrizeWheel::Kind{.way = -1, .starts = "ob_cra_yellow"});
     wheel_->stand(Rules::segmentOf(Rules::maxData_bound()));
     whenFree("spin", [this] { spin(); });
-    whenFree("buy", [] { buy(Rules::kProduct); });
+    sells("buy", [] { return Rules::kProduct; });
     text("buy/Text", packOf(Rules::kProduct)->price);
     ScheduleDisplay();
     return true;
