@@ -2,6 +2,7 @@
 
 #include "engine/audio.h"
 #include "engine/files.h"
+#include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
@@ -98,4 +99,5 @@ void Application::background() {
 void Application::foreground() {
     readNoAd();
     audio::resumeAll();
+    notify::post("came_back");
 }

@@ -189,6 +189,9 @@ void LeapScreen::squash(float wide, float high, float seconds) {
     if (seconds > 0) panda_->run(ease(Ease::BackOut, scaleTo(seconds, kPandaSize)));
 }
 
+// The last leap was his, and the game ended before he saw what it brought.
+void LeapScreen::stands() { Rules::endIsDue() ? over() : rests(); }
+
 void LeapScreen::teach() { tryShowLesson(kStart, {part("start")}); }
 
 // --- a run ---
@@ -230,11 +233,7 @@ void LeapScreen::showReady(bool ready) {
     slides(part("ready"), {0, -380});
     slides(part("pack_place"), {-260, 0});
     part("tip")->setVisible(false);
-    part("hint")->setVisible(!ready);
-    if (!ready) {
-        part("hint")->setScale(0);
-        part("hint")->run(sequence({delay(0.4f), ease(Ease::BackOut, scaleTo(0.3f, 1))}));
-    }
+    hideHint();
 }
 
 void LeapScreen::move() {
@@ -245,7 +244,9 @@ void LeapScreen::move() {
         fell_ += LeapRun::kStep;
         return placeGift();
     }
+    const bool begins = run_->state() == LeapRun::Starting;
     const LeapRun::Event event = run_->step();
+    if (begins && run_->state() == LeapRun::Playing && Rules::guideFollow() > kJump.due) showHint();
     if (event == LeapRun::Fell) return falls();
     if (event != LeapRun::Nothing) landed(event == LeapRun::Wobbled);
     place();
@@ -277,11 +278,11 @@ void LeapScreen::jump() {
         if (fell_ > 0.4f) over();
         return;
     }
-    if (!run_ || Rules::guideFollow() == kJump.due || !run_->jump()) return;
+    if (!run_ || waits() || Rules::guideFollow() == kJump.due || !run_->jump()) return;
     playSoundHit("ob_hei_sickleave", false);
     pose("leap");
     squash(0.93f, 1.1f, 0.5f);
-    if (Node* hint = part("hint"); hint->visible()) hint->run(sequence({scaleTo(0.15f, 0), hide()}));
+    hideHint();
     for (float side : {-1.0f, 1.0f}) {  // snow flies up where he stood
         auto snow = std::make_unique<Sprite>("leap/spray.png");
         snow->setFlip(side < 0, false);
@@ -336,7 +337,7 @@ void LeapScreen::falls() {
     playSoundHit("ob_col_define", false);
     pose("tumble");
     squash(1, 1, 0);
-    part("hint")->setVisible(false);
+    hideHint();
     part("wind")->setVisible(false);
     fell_ = 0;
     constexpr float seconds = 1.1f;

@@ -18,7 +18,7 @@ struct RollerskatingSnowmanRider : TicketRules<RollerskatingSnowmanRider> {
 
     static void reset();                     // a new period
     static int round();                      // from 1
-    static int BusinessLevelNeededTicket();  // what a run costs
+    static int BusinessLevelNeededTicket();  // what a run costs; nothing after one that a kill has ended
     static Plays plays();                    // each round at its own price
     static int guideFollow();                // the next lesson
     static void ServerGuideIndex(int step);

@@ -152,6 +152,7 @@ Pack treasureTrain(int product, const char* price) {
     return {.product = product,
             .price = price,
             .shown = NeitherSaleWomanExpress::shown,
+            .boost = [](const Sale& sale) { NeitherSaleWomanExpress::leaves(sale); },
             .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, trainBought(sale)); }};
 }
 

@@ -209,6 +209,12 @@ void TreasureTrainScreen::load() {
 
 // --- it leaves ---
 
+bool TreasureTrainScreen::isSold() {
+    if (Rules::full() || !part("full")->visible()) return false;
+    shows();
+    return true;
+}
+
 void TreasureTrainScreen::newSeries() {
     const int coins = ItemCoinsWrite_only::count();
     if (!Rules::newSeries()) return;
@@ -252,10 +258,11 @@ void TreasureTrainScreen::trainInstance(float seconds) {
 // --- pages ---
 
 EventPage trainBought(const Sale& sale) {
-    return {.layout = "wheels/train_bought.csb", .goods = sale.goods, .confirmed = [sale] {
-                auto* screen = dynamic_cast<TreasureTrainScreen*>(stage::scene()->find(TreasureTrainScreen::kName));
-                if (screen && Rules::leaves(sale)) screen->trainInstance();
-            }};
+    auto* screen = dynamic_cast<TreasureTrainScreen*>(stage::scene()->find(TreasureTrainScreen::kName));
+    if (!screen || !screen->isSold()) return {.layout = "wheels/train_bought.csb", .goods = sale.goods};
+    return {.layout = "wheels/train_bought.csb", .goods = sale.goods, .confirmed = screen->alive([screen] {
+                screen->trainInstance();
+            })};
 }
 
 std::vector<ScreenNeeds> treasureTrainPages() {

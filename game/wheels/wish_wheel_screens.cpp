@@ -134,7 +134,9 @@ void WishWheelScreen::packGrows(int percent) {
 }
 
 EventPage wishPackBought(const std::vector<Item>& goods) {
-    return {.layout = "wheels/wish_bought.csb", .goods = goods, .gone = [] { openAnew(*stage::scene()); }};
+    return {.layout = "wheels/wish_bought.csb", .goods = goods, .gone = [] {
+                if (runs<Rules>()) openAnew(*stage::scene());
+            }};
 }
 
 std::vector<ScreenNeeds> wishWheelPages() {
