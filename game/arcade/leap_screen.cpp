@@ -119,6 +119,7 @@ void LeapScreen::showPack() {
     const int pause = Rules::getDoorBreathe();
     for (int i = 0; i < Rules::kPacks; ++i)
         part("pack/" + numbered("mark", i) + "/check")->setVisible(pause > 0 || i < Rules::marks());
+    part("pack/gift_of_third")->setVisible(pause < 0);
     part("pack/buy")->setVisible(pause < 0);
     part("pack/pause")->setVisible(pause > 0);
     if (pause > 0) text("pack/pause/Text", getCriticalString(pause));

@@ -38,7 +38,7 @@ constexpr GuideStep kLeft = lesson({.due = 3,
                                     .drag = {-190, 0},
                                     .tap = GuideStep::Passes});
 constexpr GuideStep kCatch = lesson(
-    {.due = 4, .says = "slide_guide_catch", .lines = 2, .bubbleY = 700, .hand = {0, 90}, .tap = GuideStep::Passes});
+    {.due = 4, .says = "slide_guide_catch", .lines = 2, .bubbleY = 262, .hand = {0, 90}, .tap = GuideStep::Passes});
 
 constexpr const char* kPictures[] = {"rainbow", "shots", "blue", "lightning", "extra", "glowworm", "three"};
 
@@ -260,7 +260,7 @@ void SlideScreen::teachRun(float dt) {
 }
 
 bool SlideScreen::prizesAhead() {
-    constexpr float from = 800, to = 1080;
+    constexpr float from = 640, to = 800;
     for (int row = 0; row < SlideSlope::kRows; ++row)
         if (const float y = SlideRun::rowY(slope_, row, run_->moved()); y > from && y < to)
             for (const auto& track : slope_.cells)

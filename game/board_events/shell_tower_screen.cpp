@@ -217,7 +217,13 @@ void LayerDiningroomBoard::leave() {
             showFloor(Rules::floor(), false);
             ScheduleDisplay();
         });
-    if (Rules::floor() == 0) return ask("arcade/tower_waits.csb", {}, [this] { close(); });
+    if (Rules::floor() == 0) {
+        ask("arcade/tower_waits.csb", {}, [this] { close(); });
+        if (Rules::getLeftLinkage() > 0) return;  // else it waits no longer
+        if (Node* question = parent()->child("tower_question"))
+            setTeamworkString(::part<Label>(*question, "message"), textOf("tower_how_take"), 2);
+        return;
+    }
     ask("arcade/tower_take.csb", Rules::found(), [this] { take(); });
 }
 
