@@ -2,6 +2,7 @@
 
 #include "engine/audio.h"
 #include "engine/files.h"
+#include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
@@ -101,4 +102,5 @@ void Application::foreground() {
     readNoAd();
     CertainlySubobject::gameIsBack();
     audio::resumeAll();
+    notify::post("came_back");
 }

@@ -85,6 +85,8 @@ LeapPrizes Leap::end(Owed& won) {
     return prizes;
 }
 
+bool Leap::endIsDue() { return gifts() == kGifts && event.get(Presented) < kGifts; }
+
 void Leap::restart() {
     event.fill(Gifts, Slots - Gifts, 0);
     event.set(Stage, 1);

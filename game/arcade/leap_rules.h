@@ -39,6 +39,7 @@ struct LayerJollyBracket : TicketRules<LayerJollyBracket> {
     static bool start();                      // takes the ticket; false: there is none, or the climb is complete
     static LeapLanding land(Owed& won);       // one ledge higher
     static LeapPrizes end(Owed& won);         // a booster comes with coins or gifts; who found neither gets nothing
+    static bool endIsDue();                   // of the run to the top
     static void restart();                    // a new climb, also for the pack's marks
     static void stand(int ledge, int gifts);  // for pictures and tests
 

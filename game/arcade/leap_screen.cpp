@@ -80,7 +80,7 @@ bool LeapScreen::init() {
     part("rays")->run(forever(rotateBy(20, 360)));
     whenFree("help", [this] { openLeapHelp(*parent()); });
     whenFree("start", touch::whenMeant([this] { tapStart(); }));
-    whenFree("pack/buy", [] { buy(Rules::kProduct); });
+    sells("pack/buy", [] { return Rules::kProduct; });
     whenFree("pack/board", [this] {
         showGoods(*part("tip"), Rules::pack());
         popUpAndGo(*part("tip"));
@@ -115,10 +115,12 @@ void LeapScreen::ScheduleDisplay() {
 }
 
 void LeapScreen::showPack() {
+    part("pack")->setVisible(Rules::getLeftLinkage() > 0);
     text("pack/count", "x" + std::to_string(Rules::pack().size()));
     const int pause = Rules::getDoorBreathe();
     for (int i = 0; i < Rules::kPacks; ++i)
         part("pack/" + numbered("mark", i) + "/check")->setVisible(pause > 0 || i < Rules::marks());
+    part("pack/gift_of_third")->setVisible(pause < 0);
     part("pack/buy")->setVisible(pause < 0);
     part("pack/pause")->setVisible(pause > 0);
     if (pause > 0) text("pack/pause/Text", getCriticalString(pause));
@@ -189,6 +191,9 @@ void LeapScreen::squash(float wide, float high, float seconds) {
     if (seconds > 0) panda_->run(ease(Ease::BackOut, scaleTo(seconds, kPandaSize)));
 }
 
+// The last leap was his, and the game ended before he saw what it brought.
+void LeapScreen::stands() { Rules::endIsDue() ? over() : rests(); }
+
 void LeapScreen::teach() { tryShowLesson(kStart, {part("start")}); }
 
 // --- a run ---
@@ -231,11 +236,7 @@ void LeapScreen::showReady(bool ready) {
     slides(part("pack_place"), {-260, 0});
     part("tip")->setVisible(false);
     if (ready) after(0.35f, [] { touch::holdBack(); });  // what slides in below his thumb is to be seen first
-    part("hint")->setVisible(!ready);
-    if (!ready) {
-        part("hint")->setScale(0);
-        part("hint")->run(sequence({delay(0.4f), ease(Ease::BackOut, scaleTo(0.3f, 1))}));
-    }
+    hideHint();
 }
 
 void LeapScreen::move() {
@@ -246,7 +247,9 @@ void LeapScreen::move() {
         fell_ += LeapRun::kStep;
         return placeGift();
     }
+    const bool begins = run_->state() == LeapRun::Starting;
     const LeapRun::Event event = run_->step();
+    if (begins && run_->state() == LeapRun::Playing && Rules::guideFollow() > kJump.due) showHint();
     if (event == LeapRun::Fell) return falls();
     if (event != LeapRun::Nothing) landed(event == LeapRun::Wobbled);
     place();
@@ -278,11 +281,11 @@ void LeapScreen::jump() {
         if (fell_ > 0.4f) over();
         return;
     }
-    if (!run_ || Rules::guideFollow() == kJump.due || !run_->jump()) return;
+    if (!run_ || waits() || Rules::guideFollow() == kJump.due || !run_->jump()) return;
     playSoundHit("ob_hei_sickleave", false);
     pose("leap");
     squash(0.93f, 1.1f, 0.5f);
-    if (Node* hint = part("hint"); hint->visible()) hint->run(sequence({scaleTo(0.15f, 0), hide()}));
+    hideHint();
     for (float side : {-1.0f, 1.0f}) {  // snow flies up where he stood
         auto snow = std::make_unique<Sprite>("leap/spray.png");
         snow->setFlip(side < 0, false);
@@ -337,7 +340,7 @@ void LeapScreen::falls() {
     playSoundHit("ob_col_define", false);
     pose("tumble");
     squash(1, 1, 0);
-    part("hint")->setVisible(false);
+    hideHint();
     part("wind")->setVisible(false);
     fell_ = 0;
     constexpr float seconds = 1.1f;

@@ -19,6 +19,8 @@ public:
 private:
     void ScheduleDisplay() override;
     void teach() override;
+    void stands() override;
+    bool underWay() const override { return run_ && run_->state() < LeapRun::Fallen; }
     void goesOn() override {
         if (run_) run_->goesOn();
     }

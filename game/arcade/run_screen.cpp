@@ -1,5 +1,6 @@
 #include "game/arcade/run_screen.h"
 
+#include "engine/notify.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "game/events/event_popups.h"
@@ -17,14 +18,35 @@ using namespace engine;
 bool RunScreen::lessonShows() { return ThatGuideSinger::instance && ThatGuideSinger::instance->visible(); }
 
 void RunScreen::runs(float step, std::function<void(float)> move) {
+    notify::observe(*this, "came_back", [this] {
+        if (!underWay()) return;
+        away_ = true;
+        touched_ = false;
+        showHint();
+    });
+    make<Node>()->listen({.began = [this](const Touch&) { return touched_ = true, false; }, .onlyWatches = true});
     every(step, "run", [this, move = std::move(move)](float dt) {
         if (closing()) return;
         const bool covered = isCovered(*stage::scene(), this);
-        held_ |= covered;
-        if (covered || lessonShows()) return holds();
+        away_ &= !touched_;
+        held_ |= covered || away_;
+        if (covered || away_ || lessonShows()) return holds();
         if (std::exchange(held_, false)) goesOn();
         move(dt);
     });
+}
+
+void RunScreen::showHint() {
+    Node* hint = part("hint");
+    hint->stopActions();
+    hint->setScale(0);
+    hint->run(sequence({show(), ease(Ease::BackOut, scaleTo(0.3f, 1))}));
+}
+
+void RunScreen::hideHint() {
+    Node* hint = part("hint");
+    hint->stopActions();
+    hint->run(sequence({scaleTo(0.15f, 0), hide()}));
 }
 
 void RunScreen::countDown(float seconds) {

@@ -1,5 +1,6 @@
 // The screen of a game of skill. Its run is a plain object with a time of its own; the screen lets it go on and copies
-// positions from it. The run holds while anything lies over it: a lesson, a pop-up, the thanks for a purchase.
+// positions from it. The run holds while anything lies over it: a lesson, a pop-up, the thanks for a purchase; and
+// after a phone call, until the first touch.
 #pragma once
 
 #include "game/events/event_screen.h"
@@ -10,14 +11,18 @@ protected:
     // game.
     void runs(float step, std::function<void(float)> move);
     virtual void holds() {}   // something lies over it
-    virtual void goesOn() {}  // a pop-up lay over it, and has gone
+    virtual void goesOn() {}  // that has gone
+    virtual bool underWay() const = 0;
+    bool waits() const { return away_; }  // for that touch
+    void showHint();                      // how it is played; until somebody does it
+    void hideHint();
     static bool lessonShows();
     bool hurries() const override { return false; }  // here taps play
 
     void countDown(float seconds);  // 3, 2, 1 on "countdown", until it begins
 
 private:
-    bool held_ = false;
+    bool held_ = false, away_ = false, touched_ = false;
     int counted_ = 0;
 };
 

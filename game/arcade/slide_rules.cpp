@@ -10,7 +10,7 @@ namespace {
 
 const settings::Keys stored{{"snowman_rider_config", ""}};
 
-enum Slot { Finished = 1, Round, Kinds, Counts = 8, CoinCount = 12, Lane, Bought, Guide, Slots };
+enum Slot { Finished = 1, Round, Kinds, Counts = 8, CoinCount = 12, Lane, Bought, Guide, Paid, Slots };
 constexpr int kBoosters = 4;
 
 int costOf(int round) {
@@ -36,7 +36,7 @@ void Slide::reset() {
 }
 
 int Slide::round() { return std::max(event.get(Round), 1); }
-int Slide::BusinessLevelNeededTicket() { return costOf(round()); }
+int Slide::BusinessLevelNeededTicket() { return event.get(Paid) != 0 ? 0 : costOf(round()); }
 int Slide::guideFollow() { return event.get(Guide); }
 void Slide::ServerGuideIndex(int step) { event.set(Guide, step); }
 bool Slide::finished() { return event.get(Finished) != 0; }
@@ -45,11 +45,12 @@ bool Slide::checkPaddle() { return event.get(Bought) != 0; }
 Plays Slide::plays() {
     int ready = 0, rest = event.tickets();
     while (rest >= costOf(round() + ready)) rest -= costOf(round() + ready++);
-    return {ready, rest, costOf(round() + ready)};
+    return {ready + event.get(Paid), rest, costOf(round() + ready)};
 }
 
 bool Slide::start() {
     if (finished() || !event.pay(BusinessLevelNeededTicket())) return false;
+    event.set(Paid, 1);
     clearRound();
     return true;
 }
@@ -62,6 +63,7 @@ void Slide::finish(const SlideCatch& caught) {
     }
     event.set(CoinCount, caught.coins);
     event.set(Finished, 1);
+    event.set(Paid, 0);
 }
 
 void Slide::next() {

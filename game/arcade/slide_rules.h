@@ -18,7 +18,7 @@ struct RollerskatingSnowmanRider : TicketRules<RollerskatingSnowmanRider> {
 
     static void reset();                     // a new period
     static int round();                      // from 1
-    static int BusinessLevelNeededTicket();  // what a run costs
+    static int BusinessLevelNeededTicket();  // what a run costs; nothing after one that a kill has ended
     static Plays plays();                    // each round at its own price
     static int guideFollow();                // the next lesson
     static void ServerGuideIndex(int step);
@@ -33,5 +33,5 @@ struct RollerskatingSnowmanRider : TicketRules<RollerskatingSnowmanRider> {
     static Sale packShown(int product);
     static void packBought(const Sale& sale);
     static bool checkPaddle();  // it was bought
-    static bool forSale() { return getLeftLinkage() > 0 && finished() && !checkPaddle(); }
+    static bool forSale() { return finished() && !checkPaddle(); }
 };

@@ -39,7 +39,7 @@ constexpr GuideStep kLeft = lesson({.due = 3,
                                     .drag = {-190, 0},
                                     .tap = GuideStep::Passes});
 constexpr GuideStep kCatch = lesson(
-    {.due = 4, .says = "slide_guide_catch", .lines = 2, .bubbleY = 700, .hand = {0, 90}, .tap = GuideStep::Passes});
+    {.due = 4, .says = "slide_guide_catch", .lines = 2, .bubbleY = 262, .hand = {0, 90}, .tap = GuideStep::Passes});
 
 constexpr const char* kPictures[] = {"rainbow", "shots", "blue", "lightning", "extra", "glowworm", "three"};
 
@@ -95,7 +95,7 @@ bool SlideScreen::init() {
     TouchListener fingers;
     fingers.began = [this](const Touch&) {
         way_ = 0;
-        steered_ = 0;
+        steered_ = false;
         if (run_ && lessonShows() && Rules::guideFollow() == kCatch.due + 1) ThatGuideSinger::instance->done();
         if (run_ && run_->complete()) hurries_ = true;  // nothing more lies before him
         return true;
@@ -225,10 +225,6 @@ void SlideScreen::tapStart() {
     showCaught();
     flyTicket("arcade/ticket_slide.png", *part("purse/ticket"), part("sledge")->toWorld({0, 90}));
     part("ready")->run(sequence({ease(Ease::CubicIn, moveTo(0.3f, {0, -380})), hide()}));
-    if (Rules::guideFollow() <= kCatch.due && Rules::guideFollow() >= kRight.due) return;  // lessons say it
-    part("hint")->setScale(0);
-    part("hint")->run(sequence({show(), delay(0.4f), ease(Ease::BackOut, scaleTo(0.3f, 1)), delay(6),
-                                ease(Ease::CubicIn, scaleTo(0.2f, 0)), hide()}));
 }
 
 void SlideScreen::move(float dt) {
@@ -239,7 +235,10 @@ void SlideScreen::move(float dt) {
     countDown(SlideRun::kLeadIn - run_->seconds());
     place();
     if (run_->moved() > 0 && !std::exchange(sounds_, true)) {
-        if (run_->moved() < 100) playSoundHit("ob_rec_witness", false);
+        if (run_->moved() < 100) {
+            playSoundHit("ob_rec_witness", false);
+            if (Rules::guideFollow() > kCatch.due) showHint();  // else lessons say it
+        }
         sound_ = playSoundHit("runners", true);
         part("sledge/tracks")->setVisible(true);
     }
@@ -258,24 +257,38 @@ void SlideScreen::teachRun(float dt) {
     if (step < kRight.due || step > kCatch.due || (lessonIn_ -= dt) > 0) return;
     if ((step == kRight.due && run_->lane() == 1) || (step == kLeft.due && run_->lane() == -1))
         return Rules::ServerGuideIndex(step + 1);
+    if (step == kCatch.due && !prizesAhead()) return;
     tryShowLesson(step == kRight.due ? kRight : step == kLeft.due ? kLeft : kCatch, {part("sledge")});
 }
 
+bool SlideScreen::prizesAhead() {
+    constexpr float from = 640, to = 800;
+    for (int row = 0; row < SlideSlope::kRows; ++row)
+        if (const float y = SlideRun::rowY(slope_, row, run_->moved()); y > from && y < to)
+            for (const auto& track : slope_.cells)
+                if (const GameItem prize = track[static_cast<std::size_t>(row)].item;
+                    prize != GameItem::None && !SlideSlope::isCoins(prize))
+                    return true;
+    return false;
+}
+
+// One swipe, one track: how far a finger goes, and how it rolls as it lifts, is not meant. Who keeps it down steers
+// again when the sledge has come to rest, with a way that can only be meant.
 void SlideScreen::swipes(float by) {
-    constexpr float enough = 8, anotherTrack = 110;  // of one finger's way
+    constexpr float enough = 8, again = 90;
     if (!run_) return;
-    way_ += by;
-    const int side = way_ > 0 ? 1 : -1;
-    if (std::fabs(way_) < (side == steered_ ? anotherTrack : enough)) return;
-    way_ = 0;
+    way_ = steered_ && run_->lean() != 0 ? 0 : way_ + by;
+    if (std::fabs(way_) < (steered_ ? again : enough)) return;
+    const int side = std::exchange(way_, 0.0f) > 0 ? 1 : -1;
     if (lessonShows()) {
         const int asked = Rules::guideFollow() == kRight.due + 1 ? 1 : -1;
         if (side != asked) return;
         ThatGuideSinger::instance->done();
         lessonIn_ = asked > 0 ? 1.2f : 2.5f;
     }
+    steered_ = true;  // also when there is no track on that side
     if (!run_->steer(side)) return;
-    steered_ = side;
+    hideHint();
     playSoundHit("ob_fin_to", false);
 }
 
@@ -313,6 +326,7 @@ void SlideScreen::BusyReward(const SlideRun::Cell& cell) {
 // He jumps off the sledge for joy, and the pack opens.
 void SlideScreen::over() {
     holds();
+    hideHint();
     playSoundHit("ob_cts_fossil", false);
     part("sledge/body")->setVisible(false);
     part("sledge/empty")->setVisible(true);

@@ -21,6 +21,7 @@ private:
     void ScheduleDisplay() override;
     void teach() override;
     void holds() override;  // the runners fall silent
+    bool underWay() const override { return run_ && !run_->over(); }
 
     void ParseGame();  // the slope of this round
     void showCaught();
@@ -32,6 +33,7 @@ private:
     void move(float dt);
     void teachRun(float dt);
     void swipes(float by);
+    bool prizesAhead();
     void BusyReward(const SlideRun::Cell& cell);
     void over();
 
@@ -43,9 +45,9 @@ private:
     std::array<std::array<engine::Handle<engine::Node>, SlideSlope::kRows>, SlideSlope::kTracks> prizes_;
     SlideSlope slope_;
     std::optional<SlideRun> run_;
-    float way_ = 0;       // of the finger since the last change of tracks
-    int steered_ = 0;     // where it went with that finger
-    float lessonIn_ = 0;  // seconds
+    float way_ = 0;         // of the finger, while the sledge keeps to its track
+    bool steered_ = false;  // with that finger
+    float lessonIn_ = 0;    // seconds
     int sound_ = -1;
     bool sounds_ = false, hurries_ = false;
 };

@@ -120,7 +120,7 @@ std::string pieceName(const HomeRoom& room, int piece, char between = '_');  // 
 template <class Home>
 struct HomeRules : TicketRules<Home> {
     static void reset() { Home::event.startPeriod(); }
-    static Plays plays() { return {Home::event.tickets(), 1, 1}; }
+    static constexpr int kPrice = 1;
 };
 
 struct ContributionPandaHome : HomeRules<ContributionPandaHome> {

@@ -9,10 +9,13 @@
 std::optional<PairsBoard> PairsBoard::play() {
     constexpr int pairs[] = {3, 4, 5, 5, 6, 6, 7, 7}, moves[] = {5, 7, 8, 8, 10, 10, 12, 12};
     const int stage = PairsRules::track.stage();
-    if (!PairsRules::track.pay()) return {};
+    if (!PairsRules::paid()) {
+        if (!PairsRules::track.pay()) return {};
+        PairsRules::event.set(MagicPairConfig::PaidMoves, moves[stage - 1]);
+    }
     PairsBoard board;
     board.stage_ = stage;
-    board.moves_ = moves[stage - 1];
+    board.moves_ = PairsRules::event.get(MagicPairConfig::PaidMoves);
     std::vector<int> pictures;
     for (int pair = 0; pair < pairs[stage - 1]; ++pair) pictures.insert(pictures.end(), 2, pair);
     engine::chance::shuffle(pictures);
@@ -21,6 +24,8 @@ std::optional<PairsBoard> PairsBoard::play() {
     for (int picture : pictures) board.cards_.push_back({picture});
     return board;
 }
+
+void PairsBoard::giveUp() { PairsRules::event.set(MagicPairConfig::PaidMoves, 0); }
 
 int PairsBoard::left() const { return static_cast<int>(std::ranges::count(cards_, false, &Card::gone)); }
 int PairsBoard::wands() { return std::max(0, PairsRules::event.get(MagicPairConfig::Boosters)); }
@@ -37,7 +42,7 @@ PairsBoard::Turned PairsBoard::take(int first, int second) {
     if (!turned.pair) return turned;
     for (int card : {first, second}) cards_[static_cast<std::size_t>(card)].gone = true;
     turned.won = left() == 0;
-    if (turned.won) PairsRules::track.win();
+    if (turned.won) giveUp(), PairsRules::track.win();
     return turned;
 }
 
@@ -60,5 +65,6 @@ std::optional<PairsBoard::Turned> PairsBoard::findPair() {
 bool PairsBoard::threeMore() {
     if (!out() || !coins::take(kMovesPrice)) return false;
     moves_ += 3;
+    PairsRules::event.add(MagicPairConfig::PaidMoves, 3);
     return true;
 }

@@ -7,14 +7,17 @@
 #include <vector>
 
 struct MagicPairConfig {
-    enum : int { Boosters, Stage, Finished, Tickets, LastShowTime, GuideStep };
+    enum : int { Boosters, Stage, Finished, Tickets, LastShowTime, GuideStep, PaidMoves, Slots };
 };
 
 class PairsBoard {
 public:
     static constexpr int kWandPrice = 3000, kMovesPrice = 5000;
 
-    static std::optional<PairsBoard> play();  // the stage's tickets are paid, and the cards dealt
+    // The stage's tickets are paid, and the cards dealt. It stays paid, with the moves that were bought, until it is
+    // won or given up: who comes back after a kill gets new cards.
+    static std::optional<PairsBoard> play();
+    static void giveUp();
 
     int stage() const { return stage_; }
     int cards() const { return static_cast<int>(cards_.size()); }

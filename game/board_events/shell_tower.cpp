@@ -86,7 +86,7 @@ int TowerRules::floor() { return std::clamp(DeliciousDefaultInt(kFloor), -1, kTo
 int TowerRules::price() { return (kTickets - ticket()) * kPerTicket; }
 
 bool TowerRules::start() {
-    if (floor() >= 0 || !coins::take(price())) return false;
+    if (floor() >= 0 || !open() || !coins::take(price())) return false;
     endRun();
     setDefaultCent(kFloor, 0);
     return true;

@@ -23,11 +23,12 @@ struct TowerRules {
     static int ticket();
     static int playable() { return ticket() / kTickets; }
     static bool credit();  // a ticket for the won level, up to ten
-    static Plays plays() { return {playable(), ticket() % kTickets, kTickets}; }
+    static Plays plays() { return {playable(), ticket(), kTickets}; }
 
-    static int floor();   // 0 to 29; -1: no run
-    static int price();   // coins for the tickets that are missing
-    static bool start();  // false: too few coins
+    static int floor();                                                  // 0 to 29; -1: no run
+    static int price();                                                  // coins for the tickets that are missing
+    static bool open() { return price() == 0 || getLeftLinkage() > 0; }  // tickets are for sale while it runs
+    static bool start();                                                 // false: too few coins, or too late
 
     // What a tap on a shell decides. The screen shows it.
     struct Pick {

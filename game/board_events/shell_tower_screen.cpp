@@ -28,10 +28,11 @@ bool LayerDiningroomBoard::init() {
         whenFree(numbered("shell", i) + "/hold", [this, i] { openShell(i); });
     }
     whenFree("go", touch::whenMeant([this] { go(); }));
-    whenFree("leave", [this] { leave(); });
+    for (const char* way : {"leave", "give_up"}) whenFree(way, [this] { leave(); });
     whenFree("ghost/treat", touch::whenMeant([this] { feed(); }));
     part<ScrollView>("tower")->setTouchEnabled(false);
     shutAll();
+    text("summit/Text", grouped(Rules::kTopPrize));
     showFloor(Rules::floor(), true);
     ScheduleDisplay();
     return true;
@@ -41,8 +42,8 @@ void LayerDiningroomBoard::ScheduleDisplay() {
     const int now = Rules::floor();
     const bool climbs = now >= 0;
     part("how")->setVisible(!climbs);
-    for (int i = 0; i < Rules::kShells; ++i) shell(i)->setVisible(climbs && !caught_);
-    part("ghost")->setVisible(caught_);
+    for (int i = 0; i < Rules::kShells; ++i) shell(i)->setVisible(climbs && !caught_ && now < Rules::kTop);
+    for (const char* asks : {"ghost", "give_up"}) part(asks)->setVisible(caught_);
     part("guest")->setVisible(!caught_);
     part("tray")->setVisible(climbs);
     part("go")->setVisible(!caught_ && now != 0);
@@ -53,7 +54,8 @@ void LayerDiningroomBoard::ScheduleDisplay() {
     // Green goes on for nothing; what costs coins is an offer.
     const bool costs = !climbs && Rules::price() > 0;
     const char* look = costs ? "ui/button_orange.png" : "ui/play_button.png";
-    part<Button>("go")->setPictures(look, look, look);
+    part<Button>("go")->setPictures(look, look, "ui/button_grey.png");
+    part<Button>("go")->setEnabled(climbs || Rules::open());
     part<Label>("go/start")->setOutline(costs ? Color{194, 74, 8} : Color{18, 99, 51}, 5);
     text("ghost/treat/cost", Rules::treatPrice() > 0 ? grouped(Rules::treatPrice()) : textOf("tower_free_cake"));
     part("ghost/treat/coin")->setVisible(Rules::treatPrice() > 0);
@@ -80,13 +82,14 @@ void LayerDiningroomBoard::showTray() {
     }
 }
 
+// Who has yet to begin sees where it leads.
 void LayerDiningroomBoard::showFloor(int floor, bool atOnce) {
+    const int shown = floor < 0 ? Rules::kTop : floor;
     for (int i = 0; i <= Rules::kTop; ++i) {
-        const char* look = i == floor ? "here" : i < floor ? "lit" : "dark";
+        const char* look = i == shown ? "here" : i < floor ? "lit" : "dark";
         part<Sprite>("tower/" + numbered("floor", i))->setPicture("shells/floor_" + std::string(look) + ".png");
     }
     auto* view = part<ScrollView>("tower");
-    const int shown = std::max(0, floor);
     const Vec2 lantern{part("lantern")->position().x, part("tower/" + numbered("floor", shown))->position().y};
     constexpr float below = 180;  // of the tower stays in view
     const float hidden = view->inner().size().height - view->size().height;
@@ -99,8 +102,13 @@ void LayerDiningroomBoard::showFloor(int floor, bool atOnce) {
     view->run(view->scrollToPercent(0.6f, percent));
 }
 
+void LayerDiningroomBoard::stands() {
+    rests();
+    if (Rules::floor() == Rules::kTop) take();
+}
+
 void LayerDiningroomBoard::go() {
-    if (Rules::floor() > 0) return take();
+    if (Rules::floor() > 0) return leave();
     if (!Rules::start()) return coins::openStore();
     playSoundHit("ob_spo_gac", false);
     showFloor(0, false);
@@ -169,11 +177,7 @@ void LayerDiningroomBoard::openOthers(int index, const Rules::Pick& pick) {
     after(1.3f, [this, pick] {
         caught_ = pick.caught;
         shutAll();
-        rests();
-        if (Rules::floor() == Rules::kTop) {
-            playSoundHit("ob_tower_top", false);
-            take();
-        }
+        stands();
     });
 }
 
@@ -194,6 +198,7 @@ void LayerDiningroomBoard::feed() {
 
 void LayerDiningroomBoard::take() {
     const std::vector<Item> goods = Rules::found(Rules::floor() == Rules::kTop);
+    if (Rules::floor() == Rules::kTop) playSoundHit("ob_tower_top", false);
     const Owed owed = Rules::collect();
     ::show<EventPrize>(*parent(), "tower_prizes", EventPage{.layout = "arcade/tower_prizes.csb", .goods = goods}, owed);
     showFloor(Rules::floor(), false);
@@ -213,7 +218,13 @@ void LayerDiningroomBoard::leave() {
             showFloor(Rules::floor(), false);
             ScheduleDisplay();
         });
-    if (Rules::floor() == 0) return ask("arcade/tower_waits.csb", {}, [this] { close(); });
+    if (Rules::floor() == 0) {
+        ask("arcade/tower_waits.csb", {}, [this] { close(); });
+        if (Rules::getLeftLinkage() > 0) return;  // else it waits no longer
+        if (Node* question = parent()->child("tower_question"))
+            setTeamworkString(::part<Label>(*question, "message"), textOf("tower_how_take"), 2);
+        return;
+    }
     ask("arcade/tower_take.csb", Rules::found(), [this] { take(); });
 }
 

@@ -15,6 +15,7 @@ public:
 
 private:
     void ScheduleDisplay() override;
+    void stands() override;  // at the top the prize is taken
     void showFloor(int floor, bool atOnce);
     void showTray();
     void go();

@@ -48,9 +48,8 @@ EventPage ticketPackBought(const std::vector<Item>& goods) {
 bool StageScreen::init() {
     decideAdvance();
     if (!open(look_.layout, look_.event, {.callsNext = true})) return false;
-    look_.track.setProfiler();
     whenFree("play", touch::whenMeant([this] {
-                 if (look_.track.tickets() >= look_.track.cost()) return play();
+                 if (look_.track.tickets() >= cost()) return play();
                  openTicketPacks(*parent(), look_.shop, look_.ticket);
              }));
     whenFree("shop", [this] { openTicketPacks(*parent(), look_.shop, look_.ticket); });
@@ -62,12 +61,13 @@ bool StageScreen::init() {
 }
 
 void StageScreen::ScheduleDisplay() {
-    const int tickets = look_.track.tickets(), cost = look_.track.cost();
-    text("tickets/Text", std::to_string(tickets));
-    text("play/cost", std::to_string(cost));
-    part("hint")->setVisible(tickets < cost);
+    text("tickets/Text", std::to_string(look_.track.tickets()));
+    text("play/cost", std::to_string(cost()));
+    part("hint")->setVisible(look_.track.tickets() < cost());
     if (!won_) showLamps(look_.track.stage());
 }
+
+int StageScreen::cost() const { return paid() ? 0 : look_.track.cost(); }
 
 float StageScreen::along(const Node& place) const {
     const auto* bar = ::part<Bar>(*root_, "way/bar");
@@ -229,14 +229,10 @@ bool LayerNearestPair::init() {
         whenFree("figures/stage" + std::to_string(board_.stage()) + "/" + numbered("card", i) + "/card/card/hold",
                  [this, i] { turn(i); });
     }
-    whenFree("quit", [this] {
-        show<EventNotice>(*parent(), "pairs_quit",
-                          EventPage{.layout = "wheels/pairs_quit.csb", .confirmed = alive([this] { leave(); })});
-    });
-    whenFree("give_up", touch::whenMeant([this] { leave(); }));
+    for (const char* way : {"quit", "give_up"}) whenFree(way, [this] { askToGiveUp(); });
+    whenFree("shop", [this] { openShop(); });
     whenFree("more", touch::whenMeant([this] {
-                 if (!board_.threeMore())
-                     return void(openTicketPacks(*parent(), "wheels/pairs_shop.csb", GameItem::MagicPairTicket));
+                 if (!board_.threeMore()) return openShop();
                  playSoundHit("ob_mod_com", false);
                  ScheduleDisplay();
              }));
@@ -244,6 +240,15 @@ bool LayerNearestPair::init() {
     ScheduleDisplay();
     return true;
 }
+
+void LayerNearestPair::askToGiveUp() {
+    show<EventNotice>(*parent(), "pairs_quit", EventPage{.layout = "wheels/pairs_quit.csb", .confirmed = alive([this] {
+                                                                                                PairsBoard::giveUp();
+                                                                                                leave();
+                                                                                            })});
+}
+
+void LayerNearestPair::openShop() { openTicketPacks(*parent(), "wheels/pairs_shop.csb", GameItem::MagicPairTicket); }
 
 void LayerNearestPair::ScheduleDisplay() {
     const int wands = PairsBoard::wands();
@@ -254,8 +259,11 @@ void LayerNearestPair::ScheduleDisplay() {
     offer(board_.out());
 }
 
+// One card, and then the one that is alike.
 void LayerNearestPair::teach() {
-    if (board_.stage() == 1 && !taught_ && !board_.gone(0)) taught_ = tryShowLesson(kFirstPair, {&card(0), &card(1)});
+    const int next = open_ == 0 ? 1 : 0;
+    if (board_.stage() == 1 && taught_ == next && !board_.gone(0) && open_ <= 0)
+        taught_ += tryShowLesson(kFirstPair, {&card(next)});
 }
 
 void LayerNearestPair::flip(int index, bool open) {
@@ -305,7 +313,7 @@ void LayerNearestPair::wave() {
     const auto found = board_.findPair();
     if (!found) {
         open_ = open;
-        return void(openTicketPacks(*parent(), "wheels/pairs_shop.csb", GameItem::MagicPairTicket));
+        return openShop();
     }
     shows();
     ScheduleDisplay();

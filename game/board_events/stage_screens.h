@@ -21,8 +21,9 @@ public:
     bool init();
 
 protected:
-    virtual void play() = 0;             // the tickets suffice
-    virtual void walkTo(float, bool) {}  // whoever walks along the lamps; true: to a chest
+    virtual void play() = 0;                     // the tickets suffice
+    virtual bool paid() const { return false; }  // the stage, already
+    virtual void walkTo(float, bool) {}          // whoever walks along the lamps; true: to a chest
     void openCurtain(std::function<void()> then);
     void decideAdvance();  // what a won stage brings is the player's from here on
     void showAdvance();
@@ -34,6 +35,7 @@ private:
     void openChest(const StageTrack::Advance& won);
     void goOn(int from);  // to the next lamp
     float along(const engine::Node& place) const;
+    int cost() const;  // tickets for the next stage
 
     const Look& look_;
     std::optional<StageTrack::Advance> won_;  // what is being shown
@@ -51,6 +53,7 @@ public:
 
 private:
     void play() override;
+    bool paid() const override { return Rules::paid(); }
 };
 
 class LayerMiniBoundsLake : public StageScreen {
@@ -81,6 +84,8 @@ private:
     void flyOff(int index, float side);
     void wave();
     void won();
+    void askToGiveUp();
+    void openShop();
     void leave();
     void offer(bool shown);
 
@@ -88,7 +93,7 @@ private:
     std::vector<engine::Node*> cards_;
     int open_ = -1;         // the single open card
     bool offered_ = false;  // the way out, when no move is left
-    bool taught_ = false;
+    int taught_ = 0;        // cards that the lesson has pointed at
 };
 
 std::vector<ScreenNeeds> stagePages();

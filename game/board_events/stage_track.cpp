@@ -119,9 +119,16 @@ const StageTrack::Row kMonkey{
 }  // namespace
 
 TicketEvent PairsRules::event(
-    "maigic_pair_config", 6,
+    "maigic_pair_config", MagicPairConfig::Slots,
     {.period = &kEvent, .atStart = kAtStart, .lessons = MagicPairConfig::GuideStep, .slot = MagicPairConfig::Tickets});
 const StageTrack PairsRules::track{kPairs};
+bool PairsRules::paid() { return event.get(MagicPairConfig::PaidMoves) > 0; }
+
+Plays PairsRules::plays() {
+    Plays plays = track.plays();
+    plays.ready += paid();
+    return plays;
+}
 
 TicketEvent MonkeyRules::event("", 0, {.period = &kEvent, .atStart = kAtStart, .ticketsKey = "monkey_run_ticket"});
 const StageTrack MonkeyRules::track{kMonkey};

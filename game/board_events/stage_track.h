@@ -51,8 +51,10 @@ struct PairsRules : TicketRules<PairsRules> {
     static TicketEvent event;
     static const StageTrack track;
     static void reset() { track.begin(); }
-    static Plays plays() { return track.plays(); }
+    static bool paid();  // a stage, and it is not ended
+    static Plays plays();
     static bool LitterShow() { return track.LitterShow(); }
+    static void setProfiler() { track.setProfiler(); }
 };
 
 // No level is high enough for it: it never begins by itself. A stage is won with its ticket.
@@ -63,6 +65,7 @@ struct MonkeyRules : TicketRules<MonkeyRules> {
     static void reset();
     static Plays plays() { return track.plays(); }
     static bool LitterShow() { return track.LitterShow(); }
+    static void setProfiler() { track.setProfiler(); }
     static bool isRestart() { return getLeftLinkage() > 0 && track.won(); }  // the map opens it before all else
     static bool go();
 };

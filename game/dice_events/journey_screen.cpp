@@ -136,7 +136,7 @@ void JourneyScreen::allShown(float landed) {
 
 void JourneyScreen::offerDice(float landed) {
     const auto offer = [this] {
-        if (!busy() && Rules::dice() == 0) openJourneyShop(*this, journeyOffer());
+        if (!busy() && !closing() && Rules::dice() == 0 && runs<Rules>()) openJourneyShop(*this, journeyOffer());
     };
     after(landed, [=, this] { whenHandIsFree(*this, "offer", offer); });
 }

@@ -110,7 +110,7 @@ void ChestRewards::flyRewards() {
     close();
 }
 
-Vec2 ChestRewards::usualTarget(GameItem) const { return ItemCoinsWrite_only::endPos; }
+Vec2 ChestRewards::usualTarget(GameItem) const { return ItemCoinsWrite_only::purseFor(*parent()); }
 
 Vec2 NonumberChestReward1::usualTarget(GameItem item) const {
     if (item == GameItem::DreamDashDice) return {600, 170};

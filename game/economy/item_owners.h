@@ -11,6 +11,7 @@ struct ItemOwner {
     int (*count)() = nullptr;            // how many the player has; none: nobody asks for it
     void (*fromChest)(int n) = nullptr;  // when chests bring it in a way of their own
     std::string (*picture)() = nullptr;  // when it looks different now; empty: as always
+    bool (*ofUse)() = nullptr;           // what only an event can use: whether that runs
 };
 
 std::span<const ItemOwner> itemOwners();

@@ -1,5 +1,7 @@
 #include "game/economy/packs.h"
 
+#include "game/economy/item_owners.h"
+
 #include <algorithm>
 
 const Pack* packOf(int product) {
@@ -14,4 +16,16 @@ Sale shownNow(int product) {
     Sale sale = pack->shown ? pack->shown(product) : Sale{product, pack->goods};
     if (pack->period) sale.period = pack->period();
     return sale;
+}
+
+bool areOfUse(std::span<const Item> goods) {
+    return std::ranges::all_of(goods, [](const Item& good) {
+        const ItemOwner* owner = ownerOf(good.item);
+        return !owner || !owner->ofUse || owner->ofUse();
+    });
+}
+
+bool isForSale(const Sale& sale) {
+    const Pack* pack = packOf(sale.product);
+    return (!pack || !pack->forSale || pack->forSale()) && areOfUse(sale.goods);
 }

@@ -25,7 +25,7 @@ struct Pack {
     const char* price;
     const char* look = "";                                           // its picture
     Sale (*shown)(int product) = nullptr;                            // goods that change: what is shown just now
-    bool (*forSale)() = nullptr;                                     // none: always
+    bool (*forSale)() = nullptr;                                     // none: always. See isForSale()
     void (*boost)(const Sale& sale) = nullptr;                       // what else it brings: a pass, a faster hour
     void (*thank)(engine::Node& scene, const Sale& sale) = nullptr;  // the goods are the player's already
     int dice = 0;  // that are no item, and which `boost` hands over with the goods
@@ -54,3 +54,7 @@ Sale shownNow(int product);               // what a tap on its price buys
 
 // Thanks for goods that come with all that they would have opened. It stands beside the packs.
 void thankLate(engine::Node& scene, const std::vector<Item>& goods);
+// What only an event can use is for sale while it runs. What the player has won there, he may still buy when its time
+// is up: he sees it.
+bool areOfUse(std::span<const Item> goods);
+bool isForSale(const Sale& sale);

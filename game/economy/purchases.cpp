@@ -4,6 +4,7 @@
 #include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "engine/widgets.h"
 #include "game/economy/stored_rows.h"
 #include "game/economy/thanks.h"
 #include "game/shell/java_bridge.h"
@@ -11,6 +12,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <iterator>
+#include <utility>
 
 namespace {
 
@@ -129,7 +131,7 @@ bool rests(int product) {
 }  // namespace
 
 void buy(const Sale& shown) {
-    if (!engine::touch::isMeant() || rests(shown.product)) return;
+    if (!engine::touch::isMeant() || !isForSale(shown) || rests(shown.product)) return;
     thanks::ordered();
     StoredRows rows = storedRows(kShown);
     rows.push_back(rowOf(shown));
@@ -165,11 +167,15 @@ std::vector<Item> notThankedFor() {
 void thanked() { storeRows(kToThank, {}); }
 
 void buy(int product, int shop) {
-    const Pack* pack = packOf(product);
-    if (pack && pack->forSale && !pack->forSale()) return;
     Sale shown = shownNow(product);
     if (shop != 0) shown.shop = shop;
     buy(shown);
+}
+
+void greyUnlessForSale(engine::Button& price, std::function<Sale()> sale) {
+    const auto follow = [&price, sale = std::move(sale)] { price.setEnabled(isForSale(sale())); };
+    follow();
+    price.every(0.5f, "isForSale", [follow](float) { follow(); });
 }
 
 void payPurchases(engine::Node& scene) {

@@ -3,10 +3,17 @@
 
 #include "game/economy/packs.h"
 
+#include <functional>
+
+namespace engine {
+class Button;
+}
+
 // Asks the phone to sell a product, and stores what was shown for it: that is what the player will get. Goods need be
 // told only where they differ from the table of packs. A price rests for a second after a tap.
 void buy(int product, int shop = 0);
 void buy(const Sale& shown);
+void greyUnlessForSale(engine::Button& price, std::function<Sale()> sale);  // from now on
 
 // Pays what has been bought and shows it in this scene. Every scene calls it once a second. A product without a row in
 // hubs/pack_group_rows.cpp waits for a game that knows it.

@@ -2,6 +2,7 @@
 
 #include "engine/meant.h"
 #include "engine/stage.h"
+#include "engine/widgets.h"
 #include "game/economy/purchases.h"
 #include "game/economy/quest_reward.h"
 #include "game/shell/popup.h"
@@ -30,7 +31,9 @@ void DealCards::init() {
     for (int i = 0; Node* card = look().find(numbered("card", i)); ++i) {
         cards_.push_back(card);
         places_.push_back({card->position(), card->scaleX()});
-        onPress(*::part(*card, "offered/price"), [this, card] { tap(*card); });
+        auto* price = ::part<Button>(*card, "offered/price");
+        onPress(*price, [this, card] { tap(*card); });
+        greyUnlessForSale(*price, [this] { return chain_.current(); });
     }
     refill();
     every(0.25f, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });

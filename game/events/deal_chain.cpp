@@ -11,7 +11,7 @@ const Deal& DealChain::at(int step) const {
 
 OwedGoods DealChain::take() const {
     const Deal& deal = at(step());
-    if (deal.product != 0) return {};
+    if (deal.product != 0 || !areOfUse(deal.goods)) return {};
     OwedGoods taken = oweGoods(deal.goods);
     record.change(slot, 1);
     return taken;

@@ -22,8 +22,9 @@ struct DealChain {
     int step() const;  // the deal that can be taken now
     const Deal& at(int step) const;
 
+    Sale current() const { return {at(step()).product, at(step()).goods, step()}; }
     // The free deal that can be taken now. Its goods are owed and the chain has moved on, both in this frame. Nothing,
-    // when it costs money.
+    // when it costs money, or is of no use any more.
     OwedGoods take() const;
 
     // For the product's row in pack_rows.cpp: what it sells just now (.shown), and that it has been bought (.boost).

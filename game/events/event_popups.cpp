@@ -129,13 +129,8 @@ bool EventShop::init(const EventPage& page, std::span<const Sale> sales) {
         const std::string name = numbered("pack", i);
         showGoods(*part(name), sales[i].goods);
         text(name + "/buy/Text", pack->price);
-        const auto sells = [pack] { return !pack->forSale || pack->forSale(); };
-        button(name + "/buy", [sells, sale = sales[i]] {
-            if (sells()) buy(sale);
-        });
-        auto* price = part<Button>(name + "/buy");
-        price->setEnabled(sells());
-        every(1, name, [=](float) { price->setEnabled(sells()); });
+        button(name + "/buy", [sale = sales[i]] { buy(sale); });
+        greyUnlessForSale(*part<Button>(name + "/buy"), [sale = sales[i]] { return sale; });
     }
     return true;
 }

@@ -4,7 +4,9 @@
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "engine/widgets.h"
 #include "game/economy/coins.h"
+#include "game/economy/purchases.h"
 #include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
@@ -44,6 +46,11 @@ void EventScreen::whenFree(std::string_view path, std::function<void()> act) {
         if (!busy_) return act();
         if (comes_) next_ = act;
     });
+}
+
+void EventScreen::sells(std::string_view path, std::function<int()> product) {
+    whenFree(path, [product] { buy(product()); });
+    greyUnlessForSale(*part<Button>(path), [product] { return shownNow(product()); });
 }
 
 void EventScreen::rests() {

@@ -23,6 +23,7 @@ protected:
 
     // A button. One that is tapped while the screen still comes acts as soon as it stands.
     void whenFree(std::string_view path, std::function<void()> act);
+    void sells(std::string_view path, std::function<int()> product);  // a price; grey while that is not for sale
     bool busy() const { return busy_; }
     void shows() { busy_ = true; }              // a show begins
     void rests();                               // and has ended

@@ -17,7 +17,11 @@ void TicketEvent::addTickets(int n) {
     about_.ticketsKey.empty() ? add(about_.slot, n) : StoredCount{std::string(about_.ticketsKey)}.change(n);
 }
 
-Plays TicketEvent::plays(int price) { return {tickets() / price, tickets() % price, price}; }
+// Where one ticket is enough, the way to the next play is never half gone.
+Plays TicketEvent::plays(int price) {
+    if (price == 1) return {tickets(), 1, 1};
+    return {tickets() / price, tickets() % price, price};
+}
 
 void TicketEvent::changeMany_to_one(int n) {
     if (n > 0 && about_.period && about_.period->left() <= 0) return late(*about_.period).change(n);

@@ -22,8 +22,7 @@ void WonPanel::init() {
     const float from = gain_.event->moves.fromEmpty ? 0 : percentOf(gain_.before), to = percentOf(gain_.after);
     showPlays(gain_.before);
     showBar(from);
-    const bool fills = !gain_.event->moves.fromEmpty || to == 0;  // else it has been full once by then
-    const bool again = fills && (to < from || gain_.after.ready > gain_.before.ready);
+    const bool again = to < 100 && (to < from || gain_.after.ready > gain_.before.ready);
     if (from == to && !again) return showPlays(gain_.after);
     move(from, again ? to + 100 : to);
 }

@@ -37,8 +37,8 @@ void sendToBoard(int n) {  // never taken back
 }
 
 template <class Rules>
-void addTickets(int n) {
-    Rules::event.changeMany_to_one(n);
+constexpr ItemOwner tickets(GameItem item) {
+    return {.item = item, .change = [](int n) { Rules::event.changeMany_to_one(n); }, .ofUse = runs<Rules>};
 }
 
 void nothing(int) {}
@@ -61,10 +61,10 @@ constexpr ItemOwner kOwners[] = {
     {Coins, ItemCoinsWrite_only::changeModeling, ItemCoinsWrite_only::count},
     {UnlimitedLives, [](int n) { LayerMovingCoke::addUnlimitedOfficeTime(minutes(n)); }},
     {AllBonuses, addAllBonuses},
-    {MonopolyDice, TownRules::reef_nationalPlus, TownRules::EncapsulationCount},
-    {DreamDashDice, DashRules::reef_nationalPlus, DashRules::getHometownCount},
+    {MonopolyDice, TownRules::reef_nationalPlus, TownRules::EncapsulationCount, nullptr, nullptr, runs<TownRules>},
+    {DreamDashDice, DashRules::reef_nationalPlus, DashRules::getHometownCount, nullptr, nullptr, runs<DashRules>},
     {JackpotFreeDrop, DropRules::MovingDrop},
-    {JourneyDice, JourneyRules::CloseDice, JourneyRules::dice, nullptr, journeyDie},
+    {JourneyDice, JourneyRules::CloseDice, JourneyRules::dice, nullptr, journeyDie, runs<JourneyRules>},
     {MergeWild1Lv4, sendToBoard<MergeWild1Lv4>},
     {MergeWild2Lv4, sendToBoard<MergeWild2Lv4>},
     {MergeWild3Lv4, sendToBoard<MergeWild3Lv4>},
@@ -82,18 +82,18 @@ constexpr ItemOwner kOwners[] = {
     {MergeChest1, [](int n) { ItemBlueIntegrity::changeModeling(n, 1); }},
     {MergeChest2, [](int n) { ItemBlueIntegrity::changeModeling(n, 2); }},
     {MergeRubies, MergeMethodCasting::rubyPackageChange},
-    {PandaHomeTicket, addTickets<ContributionPandaHome>},
-    {DecorateHomeTicket, addTickets<LayerDecorateRoll>},
-    {MagicPairTicket, addTickets<PairsRules>},
-    {MonkeyRunTicket, addTickets<MonkeyRules>},
-    {OpenBoxTicket, addTickets<LayerOpenModem>},
-    {PandaBingoTicket, addTickets<LayerPrimaryBingo>},
-    {PandaMazeTicket, addTickets<LayerHotelMaze>},
+    tickets<ContributionPandaHome>(PandaHomeTicket),
+    tickets<LayerDecorateRoll>(DecorateHomeTicket),
+    tickets<PairsRules>(MagicPairTicket),
+    tickets<MonkeyRules>(MonkeyRunTicket),
+    tickets<LayerOpenModem>(OpenBoxTicket),
+    tickets<LayerPrimaryBingo>(PandaBingoTicket),
+    tickets<LayerHotelMaze>(PandaMazeTicket),
     {PandaMazeMoves, LayerHotelMaze::changeGrantBackupLifeCount},
     {PandaMazeCounter23, LayerHotelMaze::changePandaDifferenceBeeperCount},
     {PandaMazeCounter26, LayerHotelMaze::changeDefaultPrimitiveCandyCount},
-    {EggSmashTicket, addTickets<LayerFilmSmash>},
-    {JollySantaTicket, addTickets<LayerJollyBracket>},
+    tickets<LayerFilmSmash>(EggSmashTicket),
+    tickets<LayerJollyBracket>(JollySantaTicket),
     {FarmExp, WineDataCladsds::changeLinkage},
     {FarmCash, WineDataCladsds::changeCashFirewall},
     {DreamDashGoldStars, nothing},  // its event counts the stars itself

@@ -59,15 +59,14 @@ void thankFor(Node& scene, const Sale& sale) {
     thank<EventNotice>(scene, page(sale.goods));
 }
 
-// Tickets for an event, for sale while it runs.
-template <class Event, EventPage (*page)(const std::vector<Item>& goods)>
+template <EventPage (*page)(const std::vector<Item>& goods)>
 Pack tickets(int product, std::vector<Item> goods, const char* price) {
-    return {
-        .product = product, .goods = std::move(goods), .price = price, .forSale = runs<Event>, .thank = thankFor<page>};
+    return {.product = product, .goods = std::move(goods), .price = price, .thank = thankFor<page>};
 }
-constexpr auto mazeTickets = tickets<LayerHotelMaze, mazeBought>;
-constexpr auto roomsTickets = tickets<LayerDecorateRoll, roomsTicketsBought>;
-constexpr auto bingoTickets = tickets<LayerPrimaryBingo, bingoBought>;
+constexpr auto mazeTickets = tickets<mazeBought>;
+constexpr auto roomsTickets = tickets<roomsTicketsBought>;
+constexpr auto bingoTickets = tickets<bingoBought>;
+constexpr auto stageTickets = tickets<ticketPackBought>;
 
 Pack coins(int product, int count, const char* price, const char* look) {
     return {.product = product,
@@ -184,6 +183,7 @@ Pack treasureTrain(int product, const char* price) {
     return {.product = product,
             .price = price,
             .shown = NeitherSaleWomanExpress::shown,
+            .boost = [](const Sale& sale) { NeitherSaleWomanExpress::leaves(sale); },
             .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, trainBought(sale)); }};
 }
 
@@ -343,18 +343,9 @@ const Pack kPacks[] = {
                {RainbowBall, 11},
                {Lightning, 10},
                {Coins, 555000}}),
-    {.product = 26,
-     .goods = {{MagicPairTicket, 75}, {Coins, 20000}, {ExtraFiveMoves, 3}},
-     .price = "$3.99",
-     .thank = thankFor<ticketPackBought>},
-    {.product = 27,
-     .goods = {{MagicPairTicket, 150}, {Coins, 30000}, {RainbowBall, 4}},
-     .price = "$7.99",
-     .thank = thankFor<ticketPackBought>},
-    {.product = 28,
-     .goods = {{MagicPairTicket, 240}, {Coins, 40000}, {RainbowBall, 6}},
-     .price = "$11.99",
-     .thank = thankFor<ticketPackBought>},
+    stageTickets(26, {{MagicPairTicket, 75}, {Coins, 20000}, {ExtraFiveMoves, 3}}, "$3.99"),
+    stageTickets(27, {{MagicPairTicket, 150}, {Coins, 30000}, {RainbowBall, 4}}, "$7.99"),
+    stageTickets(28, {{MagicPairTicket, 240}, {Coins, 40000}, {RainbowBall, 6}}, "$11.99"),
     {.product = 78,
      .goods = {{PandaBingoTicket, 60}},
      .price = "$0.99",

@@ -75,6 +75,11 @@ bool LayerCarCorner::init() {
 }
 
 void LayerCarCorner::showPrize(int place, float y) {
+    for (int other = 0; other < kPlaces; ++other) {
+        Node* before = part(numbered("prize", other));
+        before->stopActions();
+        before->run(scaleTo(0.1f, 0));
+    }
     Node* prize = part(numbered("prize", place));
     prize->stopActions();
     prize->setScale(0);
@@ -165,14 +170,15 @@ bool BatteryNonumberRaceStart::init() {
     timelineOn(*part("car"), kCar)->play(0, 60, true);
     text("message", textOf(RaceRules::AppendAddLevel() ? "sales:race_begins" : "sales:race_next"));
     for (int place = 0; place < kPlaces; ++place) showGoods(*part(numbered("prize", place)), place);
-    const auto leave = [this] {
-        if (!RaceRules::AppendAddLevel()) RaceRules::startAgain();
+    const auto leave = [this] {  // whether there is a race
         close();
+        if (RaceRules::getLeftLinkage() <= 0) return false;
+        if (!RaceRules::AppendAddLevel()) RaceRules::startAgain();
+        return true;
     };
     button("close", leave);
     button("start", [leave] {
-        leave();
-        WayToMap::TakeawayLayer(ELayers::CarRace);
+        if (leave()) WayToMap::TakeawayLayer(ELayers::CarRace);
     });
     return true;
 }

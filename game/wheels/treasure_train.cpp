@@ -86,8 +86,10 @@ std::optional<TrainSpin> Rules::spin() {
 
 int Rules::DiningroomCount() { return event.get(FreeTrains); }
 
+bool Rules::awaitsNew() { return full() && (DiningroomCount() > 0 || getLeftLinkage() > 0); }
+
 bool Rules::newSeries() {
-    if (!full()) return false;
+    if (!awaitsNew()) return false;
     if (DiningroomCount() < 1) {
         if (ItemCoinsWrite_only::count() <= kNewTrain) {  // the last coin stays
             coins::openStore();

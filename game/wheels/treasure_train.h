@@ -31,7 +31,8 @@ struct NeitherSaleWomanExpress : TicketRules<NeitherSaleWomanExpress> {
     static bool jackpot(int segment) { return segment == 2 || segment == 8; }
 
     static int DiningroomCount();  // free new trains; 0 and less: they cost coins
-    static bool newSeries();       // false: this one is not full, or there are too few coins
+    static bool awaitsNew();       // this one is full, and the next has not to be paid after the event's end
+    static bool newSeries();       // false: not yet, too late, or there are too few coins
 
     static int product();
     static Sale shown(int product);

@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/economy/purchases.h"
 #include "game/shell/node_helpers.h"
@@ -91,7 +92,7 @@ bool TreasureTrainScreen::init() {
     text("costs/Text", grouped(Rules::kNewTrain));
     whenFree("spin", touch::whenMeant([this] { spin(); }));
     whenFree("tickets", [this] { popUpAndGo(*part("tip")); });
-    whenFree("take", [] { buy(Rules::product()); });
+    sells("take", Rules::product);
     whenFree("new", touch::whenMeant([this] { newSeries(); }));
     whenFree("help", [this] { openHelp(*parent()); });
     TouchListener finger;
@@ -108,6 +109,7 @@ void TreasureTrainScreen::ScheduleDisplay() {
     text("tickets/Text", outOf(Rules::event.tickets(), Rules::kPrice));
     for (const char* node : {"play", "waiting", "guest1", "guest2"}) part(node)->setVisible(!full);
     for (const char* node : {"full", "offers"}) part(node)->setVisible(full);
+    part<Button>("new")->setEnabled(Rules::awaitsNew());
     part("costs")->setVisible(free < 1);
     part("free")->setVisible(free > 0);
     if (free > 0) text("free", textOf("free") + " " + outOf(free, 1));
@@ -208,6 +210,12 @@ void TreasureTrainScreen::load() {
 
 // --- it leaves ---
 
+bool TreasureTrainScreen::isSold() {
+    if (Rules::full() || !part("full")->visible()) return false;
+    shows();
+    return true;
+}
+
 void TreasureTrainScreen::newSeries() {
     const int coins = ItemCoinsWrite_only::count();
     if (!Rules::newSeries()) return;
@@ -251,10 +259,11 @@ void TreasureTrainScreen::trainInstance(float seconds) {
 // --- pages ---
 
 EventPage trainBought(const Sale& sale) {
-    return {.layout = "wheels/train_bought.csb", .goods = sale.goods, .confirmed = [sale] {
-                auto* screen = dynamic_cast<TreasureTrainScreen*>(stage::scene()->find(TreasureTrainScreen::kName));
-                if (screen && Rules::leaves(sale)) screen->trainInstance();
-            }};
+    auto* screen = dynamic_cast<TreasureTrainScreen*>(stage::scene()->find(TreasureTrainScreen::kName));
+    if (!screen || !screen->isSold()) return {.layout = "wheels/train_bought.csb", .goods = sale.goods};
+    return {.layout = "wheels/train_bought.csb", .goods = sale.goods, .confirmed = screen->alive([screen] {
+                screen->trainInstance();
+            })};
 }
 
 std::vector<ScreenNeeds> treasureTrainPages() {

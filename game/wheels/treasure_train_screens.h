@@ -14,6 +14,7 @@ public:
     static constexpr const char* kName = "treasure_train";
     static ScreenNeeds needs();
     bool init();
+    bool isSold();                          // it stands there full until the player has been thanked
     void trainInstance(float seconds = 2);  // it leaves, and comes back empty
 
 private:

@@ -46,7 +46,7 @@ bool WishWheelScreen::init() {
     wheel_ = bind<PrizeWheel>(*part("wheel"), PrizeWheel::Kind{.way = -1, .starts = "ob_cra_yellow"});
     wheel_->stand(Rules::segmentOf(Rules::maxData_bound()));
     whenFree("spin", touch::whenMeant([this] { spin(); }));
-    whenFree("buy", [] { buy(Rules::kProduct); });
+    sells("buy", [] { return Rules::kProduct; });
     text("buy/Text", packOf(Rules::kProduct)->price);
     ScheduleDisplay();
     return true;
@@ -135,7 +135,9 @@ void WishWheelScreen::packGrows(int percent) {
 }
 
 EventPage wishPackBought(const std::vector<Item>& goods) {
-    return {.layout = "wheels/wish_bought.csb", .goods = goods, .gone = [] { openAnew(*stage::scene()); }};
+    return {.layout = "wheels/wish_bought.csb", .goods = goods, .gone = [] {
+                if (runs<Rules>()) openAnew(*stage::scene());
+            }};
 }
 
 std::vector<ScreenNeeds> wishWheelPages() {

@@ -108,6 +108,7 @@ TEST_F(SlideRules, RoundsGrowDearer) {
     } cases[] = {{1, 29, 0, 29, 30}, {1, 100, 3, 4, 36}, {9, 80, 2, 4, 38}, {5, 36, 1, 0, 38}};
     for (const auto& [round, tickets, ready, rest, cost] : cases) {
         SCOPED_TRACE(round);
+        Slide::reset();
         Slide::event.set(2, round);
         Slide::event.letHave(tickets);
         const Plays plays = Slide::PassengerTicketPlayLevelsAllocatorLeft();

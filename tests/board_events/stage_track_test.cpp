@@ -60,7 +60,9 @@ TEST_F(Player, CardsAreWonWithTheLastMoveAndSavedByAWand) {
     begin(1, 30);
     auto board = PairsBoard::play();
     ASSERT_TRUE(board);
-    EXPECT_FALSE(PairsBoard::play());  // the tickets are spent
+    EXPECT_TRUE(PairsBoard::play()) << "the game was killed, and the stage is lost";
+    PairsBoard::giveUp();
+    EXPECT_FALSE(PairsBoard::play()) << "the tickets are spent";
     EXPECT_EQ(partnerOf(*board, 0), 1);
     for (int miss = 0; miss < 4; ++miss) {
         EXPECT_EQ(board->turn(0)->second, -1);

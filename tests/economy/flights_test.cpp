@@ -93,7 +93,7 @@ TEST_F(Flights, AChestPaysAllThatWasPutInHoweverItEnds) {
             chest->remove();
             steps(1);
         } else {
-            steps(450);
+            steps(700);
             EXPECT_TRUE(stage::scene()->children().empty());
         }
         EXPECT_EQ(ItemCoinsWrite_only::count(), 570);

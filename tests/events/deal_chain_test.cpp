@@ -1,6 +1,11 @@
 // A chain of deals: what comes next, what is paid, and what a purchase moves.
 #include "game/events/deal_chain.h"
 
+#include "game/board_events/egg_smash_rules.h"
+#include "game/board_events/stage_track.h"
+#include "game/dice_events/dash_rules.h"
+#include "game/dice_events/journey_rules.h"
+#include "game/dice_events/town_rules.h"
 #include "game/economy/coins.h"
 #include "tests/economy/player.h"
 
@@ -29,6 +34,26 @@ TEST_F(Deals, FreeOnesPayOnceAndOpenTheNext) {
     EXPECT_FALSE(chain.take()) << "the next one costs money";
     EXPECT_EQ(chain.step(), 1);
     EXPECT_EQ(ItemCoinsWrite_only::count(), before + 10);
+}
+
+TEST_F(Deals, RestWithTheEventThatAloneCanUseThem) {
+    const struct {
+        GameItem item;
+        const TimedEvent& event;
+    } cases[] = {{EggSmashTicket, LayerFilmSmash::kEvent},
+                 {MagicPairTicket, PairsRules::kEvent},
+                 {JourneyDice, JourneyRules::kEvent},
+                 {DreamDashDice, DashRules::kEvent},
+                 {MonopolyDice, TownRules::kEvent}};
+    for (const auto& [item, event] : cases) {
+        const Deal deal{{{Coins, 1}, {item, 5}}};
+        const DealChain one{{&deal, 1}, 0, record, 0};
+        for (bool runs : {false, true}) {
+            event.letRun(runs ? 60 : -1);
+            EXPECT_EQ(isForSale({1, deal.goods}), runs) << static_cast<int>(item);
+            EXPECT_EQ(bool(one.take()), runs) << static_cast<int>(item);
+        }
+    }
 }
 
 TEST_F(Deals, BoughtOnesMoveTheChainOnlyWhileTheyAreItsCurrentOne) {

@@ -135,13 +135,15 @@ TEST_F(Fortune, TheFirstNewTrainIsFree) {
     const struct {
         const char* stored;
         int coins;
-        bool comes;
+        bool runs, comes;
         int left;
-    } cases[] = {{"0*1*8*4*1*2*3*4*1", 0, true, 0},
-                 {"0*0*8*4*1*2*3*4*1", 2000, false, 2000},
-                 {"0*-1*8*4*1*2*3*4*1", 2001, true, 1},
-                 {"0*1*8*3*1*2*3*4*1", 5000, false, 5000}};
-    for (const auto& [stored, coins, comes, left] : cases) {
+    } cases[] = {{"0*1*8*4*1*2*3*4*1", 0, false, true, 0},
+                 {"0*0*8*4*1*2*3*4*1", 2000, true, false, 2000},
+                 {"0*0*8*4*1*2*3*4*1", 5000, false, false, 5000},
+                 {"0*-1*8*4*1*2*3*4*1", 2001, true, true, 1},
+                 {"0*1*8*3*1*2*3*4*1", 5000, true, false, 5000}};
+    for (const auto& [stored, coins, runs, comes, left] : cases) {
+        Train::kEvent.letRun(runs ? 60 : -1);
         settings::setString("treasure_express_config", stored);
         ItemCoinsWrite_only::changeModeling(coins - ItemCoinsWrite_only::count());
         EXPECT_EQ(Train::newSeries(), comes) << stored;
