@@ -27,6 +27,8 @@ std::vector<Node*> showFinds(Node& root) {
 
 }  // namespace
 
+std::string mazeLevelName() { return textOf("panda_maze:level") + " " + std::to_string(Maze::level() + 1); }
+
 // --- at the gate ---
 
 bool LayerMixupMazeLevelAdl::init(const Answers& answers) {
@@ -70,6 +72,7 @@ void LayerMixupMazeLevelAdl::goOn() {
 bool LayerPandaRubHard::init(std::function<void()> answered) {
     if (!open("maze/asleep.csb")) return false;
     showFinds(*root_);
+    text("level", mazeLevelName());
     text("revive/price", std::to_string(Maze::reviveCost()));
     button("revive", [this, answered] {
         if (!Maze::revive()) {

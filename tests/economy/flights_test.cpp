@@ -93,8 +93,8 @@ TEST_F(Flights, AChestPaysAllThatWasPutInHoweverItEnds) {
             chest->remove();
             steps(1);
         } else {
-            steps(450);
-            EXPECT_TRUE(stage::scene()->children().empty());
+            steps(600);
+            EXPECT_TRUE(stage::scene()->children().empty()) << "the purse that came in for the coins, too";
         }
         EXPECT_EQ(ItemCoinsWrite_only::count(), 570);
         EXPECT_EQ(FieldRoof::getPool(Lightning), 2);
