@@ -272,7 +272,7 @@ bool HomeRoomScreen::init(HomeEvent& home, View view) {
     showTopPrizes(*part("plate"), room);
     showProgress(view_.pieces);
     if (view_.pieces == static_cast<int>(room.pieces.size())) {  // its prizes are won
-        part("plate")->setVisible(false);
+        for (const char* prize : {"plate", "gift"}) part(prize)->setVisible(false);
         part("on")->setVisible(true);
     }
     whenFree("on", [this] { close(); });

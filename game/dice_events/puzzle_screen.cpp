@@ -205,7 +205,7 @@ void PuzzleScreen::showTip(Node& over, std::span<const Item> goods, std::string_
     places->removeChildren();
     showInRows(*places, goods, {.most = goods.size(), .across = pitch / 0.74f});
     const Vec2 at = tip->parent()->toLocal(over.worldPosition());
-    tip->setPosition(std::clamp(at.x, width / 2 + 10, 710 - width / 2), at.y + height / 2 + 75);
+    tip->setPosition(std::clamp(at.x, width / 2 + 10, 710 - width / 2), at.y + height / 2 + 90);
     popUpAndGo(*tip);
 }
 

@@ -20,7 +20,7 @@ namespace {
 using Bingo = LayerPrimaryBingo;
 
 constexpr char kCell[] = "bingo/cell.csb";
-constexpr int kInDrum = 15, kPraised = 60;
+constexpr int kInDrum = 15, kPraised = 120;
 constexpr std::size_t kOnRail = 10;
 
 constexpr GuideStep::Progress kLessons{Bingo::guideFollow, Bingo::ServerGuideIndex};
