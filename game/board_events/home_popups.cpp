@@ -49,6 +49,10 @@ std::unique_ptr<Node> pieceLook(const HomeRoom& room, int piece, Size box) {
     auto look = std::make_unique<Node>();
     if (pictures::find(file + "_under.png")) look->make<Sprite>(file + "_under.png");
     const Size size = look->make<Sprite>(file + ".png")->size();
+    if (const Picture* drawn = pictures::find(file + ".png")) {  // some stand beside the middle of their picture
+        const float middle = drawn->offset.x + drawn->area.width / drawn->pixels / 2;
+        for (const auto& part : look->children()) part->setX(size.width / 2 - middle);
+    }
     look->setScale(std::min(box.width / size.width, box.height / size.height));
     return look;
 }
@@ -96,7 +100,7 @@ bool HomeShop::init(HomeEvent& home) {
 }
 
 void HomeShop::ScheduleDisplay() {
-    if (flies_) return;
+    if (flying_ > 0) return;
     for (int pack = 0; pack < 2; ++pack) {
         const std::string card = numbered("pack", pack + 1);
         const bool taken = home_->taken(pack);
@@ -118,16 +122,16 @@ void HomeShop::take(int pack) {
         return;
     }
     const Owed owed = home_->take(pack);
-    if (!owed || flies_) return;
+    if (!owed) return;
     const auto& icons = icons_[static_cast<std::size_t>(pack)];
     flyFrom(*parent(), icons, home_->content.freePacks[static_cast<std::size_t>(pack)], owed);
     for (Node* icon : icons)
         if (icon) icon->setOpacity(110);
     part(card + "/buy")->setVisible(false);
     part(card + "/taken")->setVisible(true);
-    flies_ = true;  // with the second one both are locked again
+    ++flying_;  // with the second one both are locked again
     after(1.4f, [this] {
-        flies_ = false;
+        --flying_;
         ScheduleDisplay();
     });
 }

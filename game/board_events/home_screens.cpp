@@ -1,6 +1,7 @@
 #include "game/board_events/home_screens.h"
 
 #include "engine/sprite.h"
+#include "engine/stage.h"
 #include "engine/widgets.h"
 #include "game/board_events/home_find.h"
 #include "game/board_events/home_popups.h"
@@ -185,7 +186,7 @@ void HomeScreen::putCover(int cell, int size) {
 // --- a cover is lifted ---
 
 void HomeScreen::lift(int cell) {
-    if (busy() || closing()) return;
+    if (busy() || closing() || isCovered(*stage::scene(), this)) return;
     if (home_->tickets() < 1) return offer();
     const int piece = home_->found(), size = home_->board().size;
     auto lifted = home_->uncover(cell);
@@ -270,6 +271,10 @@ bool HomeRoomScreen::init(HomeEvent& home, View view) {
     for (int piece = 0; piece < view_.pieces; ++piece) showPiece(piece);
     showTopPrizes(*part("plate"), room);
     showProgress(view_.pieces);
+    if (view_.pieces == static_cast<int>(room.pieces.size())) {  // its prizes are won
+        for (const char* prize : {"plate", "gift"}) part(prize)->setVisible(false);
+        part("on")->setVisible(true);
+    }
     whenFree("on", [this] { close(); });
     if (Node* door = root_->find("door")) {
         whenFree("door", [this] { enterOther(); });

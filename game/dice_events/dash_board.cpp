@@ -91,7 +91,7 @@ void GameDreamPath::showItem(int place, bool shown) {
 }
 
 void GameDreamPath::ScheduleDisplay() {
-    constexpr int hints = 2;
+    constexpr int hints = 3;
     showMoney(Rules::money());
     showStars(Rules::stars());
     tray_.count();
@@ -99,7 +99,9 @@ void GameDreamPath::ScheduleDisplay() {
     token_->setPosition(placeOf(Rules::square()));
     showTimedGift();
     const int rolls = DeliciousDefaultInt(kRolls);
-    part("hint")->setVisible(Rules::getHometownCount() > 0 && rolls > 0 && rolls <= hints);
+    part("hint")->setVisible(Rules::getHometownCount() > 0 && rolls < hints && kLessons.get() > kRoll.due &&
+                             !ThatGuideSinger::points());
+    part("hint/hand")->setVisible(rolls == 0);
 }
 
 void GameDreamPath::showTimedGift() {

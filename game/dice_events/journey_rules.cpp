@@ -313,7 +313,7 @@ bool JourneyRules::renewTask() {
 }
 
 OwedGoods JourneyRules::claimTask() {
-    if (!task().done()) return {};
+    if (const JourneyTask now = task(); now.progress < now.target) return {};
     std::vector<Item> goods{{JourneyDice, 3}};
     if (getTaskFinishHerself() < kFirstTasks) goods.push_back({ExtraFiveMoves, 1});
     record.change(TasksClaimed, 1);

@@ -38,6 +38,10 @@ bool JourneyScreen::open(std::string_view layout, const Manner& manner) {
         show<LayerInteroperabilityJourneyFossil>(*this, LayerInteroperabilityJourneyFossil::kName, flight());
     });
     bind<AsiaSiblingCreateIcon>(*part("tasks"));
+    constexpr float looksAround = 0.7f;
+    after(looksAround, [this] {
+        if (mayRoll() && Rules::dice() > 0) popUpAndGo(*part("roll/tap"));
+    });
     return true;
 }
 
@@ -66,6 +70,7 @@ void JourneyScreen::rollDie() {
     const auto decided = Rules::roll();
     if (!decided) return;
     shows();
+    part("roll/tap")->setVisible(false);
     constexpr float flies = 37 / 60.0f;
     const auto roll = std::make_shared<const JourneyRoll>(*decided);
     playSoundHit("ob_add_binary", false);

@@ -96,7 +96,7 @@ bool PuzzleScreen::init() {
     whenFree("tray", [this] {
         std::vector<Item> sides;
         for (int face = 0; face + 1 < Rules::kSides; ++face) sides.push_back(Rules::pays(face));
-        showTip(*part("tray"), sides, "puzzle_dice:guide_roll");
+        showTip(*part("hop"), sides, "puzzle_dice:guide_roll");
     });
     for (int i = 0; i < Rules::kGifts; ++i)
         whenFree(numbered("gift", i),
@@ -197,15 +197,16 @@ void PuzzleScreen::showGifts() {
 void PuzzleScreen::showTip(Node& over, std::span<const Item> goods, std::string_view says) {
     constexpr float pitch = 112;
     const float width = std::max(pitch * static_cast<float>(goods.size()) + 60, 220.0f);
+    const float height = says.empty() ? 150 : 220;
     Node* tip = part("tip");
-    part("tip/board")->setSize({width, says.empty() ? 150.0f : 220.0f});
+    part("tip/board")->setSize({width, height});
     part("tip/says")->setVisible(!says.empty());
     if (!says.empty()) text("tip/says", BorderLongStringToTeach(textOf(says), 1));
     Node* places = part("tip/goods");
     places->removeChildren();
     showInRows(*places, goods, {.most = goods.size(), .across = pitch / 0.74f});
     const Vec2 at = tip->parent()->toLocal(over.worldPosition());
-    tip->setPosition(std::clamp(at.x, width / 2 + 10, 710 - width / 2), at.y + 150);
+    tip->setPosition(std::clamp(at.x, width / 2 + 10, 710 - width / 2), at.y + height / 2 + 90);
     popUpAndGo(*tip);
 }
 

@@ -98,10 +98,12 @@ void ChestRewards::showRewards() {
 
 void ChestRewards::flyRewards() {
     Node& scene = *parent();
+    const Vec2 usualPurse = ItemCoinsWrite_only::endPos;
     for (std::size_t i = 0; i < rewards_.size(); ++i) {
         const auto& [reward, own, owed] = rewards_[i];
         const bool hasOwn = own != Vec2{} && own.x != -1000 && own.y != -1000;
-        const Vec2 target = common_ != Vec2{} ? common_ : hasOwn ? own : usualTarget(reward.item);
+        Vec2 target = common_ != Vec2{} ? common_ : hasOwn ? own : usualTarget(reward.item);
+        if (target == usualPurse) target = ItemCoinsWrite_only::purseFor(scene);  // it may be covered, or gone
         slot(i)->setVisible(false);
         flyPrize(scene, {reward, slot(i)->worldPosition()}, owed,
                  {.to = [target](GameItem) { return target; }, .asIcons = true});

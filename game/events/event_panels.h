@@ -18,9 +18,11 @@ struct BarMoves {
     float waits, takes;      // seconds
     bool counts = false;     // the number goes along
     bool fromEmpty = false;  // for what costs one ticket: else it would always stand still
+    bool inTime = false;     // also when it begins anew. Else a whole bar takes a second
 };
 constexpr BarMoves kBarFills{0.5f, 1};
 constexpr BarMoves kBarFillsFromEmpty{0.5f, 1, false, true};
+constexpr BarMoves kBarFillsInTime{.waits = 47 / 60.0f, .takes = 1, .inTime = true};
 constexpr BarMoves kBarCounts{47 / 60.0f, 1, true};
 constexpr BarMoves kBarGrowsSlowly{0, 2};  // by one
 

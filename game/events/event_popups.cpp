@@ -90,7 +90,7 @@ void EventPrize::SlowGold(int total) {
             amount->stopActions();
             amount->setScale(1);
             setTeamworkString(amount, grouped(total));
-            if (Node* twice = root_->find("twice")) twice->setVisible(false), twice->stopActions();
+            if (Node* more = root_->find("more")) more->setVisible(false), more->stopActions();
             counted();
         });
 }

@@ -29,7 +29,7 @@ void WonPanel::init() {
 
 void WonPanel::move(float from, float to) {
     const BarMoves& moves = gain_.event->moves;
-    const bool ownPace = to > 100 && !moves.counts;  // a whole bar a second
+    const bool ownPace = to > 100 && !moves.counts && !moves.inTime;  // a whole bar a second
     run(sequence(
         {delay(moves.waits),
          tween(ownPace ? (to - from) / 100 : moves.takes, from, to, [this](Node&, float percent) { showBar(percent); }),

@@ -120,6 +120,7 @@ Pack journeyBoost(int product, std::vector<Item> goods, const char* price) {
     return {.product = product,
             .goods = std::move(goods),
             .price = price,
+            .forSale = runs<JourneyRules>,
             .boost = [](const Sale&) { boost.bought(); },
             .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, boost.thanks(sale.goods)); }};
 }

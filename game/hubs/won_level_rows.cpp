@@ -44,7 +44,7 @@ constexpr WonEvent kRows[] = {
     row<NodeMergeFlexibility>(4, "merge_won", "merge/won_panel.csb", BarMoves{47 / 60.0f, 1}),
     row<PairsRules>(5, "pairs_won_panel", "wheels/pairs_panel.csb"),
     row<MonkeyRules>(6, "monkey_won_panel", "wheels/monkey_panel.csb"),
-    row<DashRules>(7, "dream_dash_won", "dice_events/dash_won.csb", BarMoves{47 / 60.0f, 1}),
+    row<DashRules>(7, "dream_dash_won", "dice_events/dash_won.csb", kBarFillsInTime),
     row<LayerWishIceberg>(8, "wishing_wheel_won", "wheels/wish_won.csb", kBarCounts),
     row<NeitherSaleWomanExpress>(9, "treasure_train_won", "wheels/train_won.csb", kBarCounts),
     row<CornerJigsawSubquery>(10, "puzzle_won", "arcade/puzzle_won.csb", kBarCounts),

@@ -1,6 +1,7 @@
 #include "game/maze_bingo/bingo_cards.h"
 
 #include "engine/sprite.h"
+#include "engine/stage.h"
 #include "engine/widgets.h"
 #include "game/maze_bingo/bingo_popups.h"
 #include "game/shell/node_helpers.h"
@@ -19,7 +20,7 @@ namespace {
 using Bingo = LayerPrimaryBingo;
 
 constexpr char kCell[] = "bingo/cell.csb";
-constexpr int kInDrum = 15;
+constexpr int kInDrum = 15, kPraised = 120;
 constexpr std::size_t kOnRail = 10;
 
 constexpr GuideStep::Progress kLessons{Bingo::guideFollow, Bingo::ServerGuideIndex};
@@ -135,6 +136,15 @@ void CloudyPandaBingoNylon::showCard(int index) {
         if (free) ::part<Sprite>(look, "open")->setPicture("bingo/free.png");
         timelineOn(look, kCell)->hold(gold ? Gold : !free && Bingo::marked(index, i) ? Marked : Open);
     }
+    if (!line.empty()) praise(index, kPraised);
+}
+
+// It stays: no ball marks this card any more.
+void CloudyPandaBingoNylon::praise(int index, int from) {
+    static constexpr char look[] = "bingo/line.csb";
+    Node* bingo = card(index).add(layoutOrNothing(look), 2);
+    bingo->setPosition(::part(card(index), "middle")->position());
+    timelineOn(*bingo, look)->play(from, kPraised, false);
 }
 
 // --- two buttons in one ---
@@ -274,7 +284,6 @@ void CloudyPandaBingoNylon::moveToBegin() {
 }
 
 void CloudyPandaBingoNylon::turnGold(int index) {
-    static constexpr char praise[] = "bingo/line.csb";
     constexpr float seen = 0.45f;
     const auto n = static_cast<std::size_t>(index);
     playSoundHit("bingo_line", false);
@@ -286,12 +295,7 @@ void CloudyPandaBingoNylon::turnGold(int index) {
         wait += 0.05f;
     }
     ::part(cell(index, ball_.cells[n]), "shine")->setVisible(true);
-    after(seen, [this, index] {
-        Node* bingo = card(index).add(layoutOrNothing(praise), 2);
-        bingo->setPosition(::part(card(index), "middle")->position());
-        timelineOn(*bingo, praise)->play(0, 96, false);
-        bingo->run(sequence({delay(1.6f), removeSelf()}));
-    });
+    after(seen, [this, index] { praise(index, 0); });
 }
 
 void CloudyPandaBingoNylon::goOn() {
@@ -306,9 +310,7 @@ void CloudyPandaBingoNylon::goOn() {
     ball_ = {};
     if (!auto_) return rests();
     after(pause, [this] {  // it may have been switched off meanwhile
-        if (auto_)
-            addNewDifficultyAni();
-        else
-            rests();
+        if (isCovered(*stage::scene(), this)) setAuto(false);
+        auto_ ? addNewDifficultyAni() : rests();
     });
 }

@@ -26,6 +26,7 @@ private:
     engine::Node& card(int index) { return *part(table_ + numbered("/card", index)); }
     engine::Node& cell(int card, int index) { return *::part(this->card(card), numbered("cell", index)); }
     void showCard(int index);
+    void praise(int card, int from);
 
     // One button draws a ball; held, it goes on drawing by itself.
     void hold(engine::TouchKind kind);

@@ -160,7 +160,7 @@ void ThanksgivingPandaSealBuild::drop(int index) {
     each->setPosition(at.x, at.y + high);
     each->run(sequence({ease(Ease::CubicIn, moveTo(falls, at)), call([this, at] {
                             playSoundHit("farm_thing", false);
-                            addParticleGac(part("things"), "document/meta_fishing.plist", at, {}, 1.4f);
+                            glitter(toLocal(part("things")->toWorld(at)), 1.4f);
                         }),
                         scaleTo(0.06f, 1.08f, 0.9f), scaleTo(0.08f, 0.97f, 1.05f), scaleTo(0.08f, 1)}));
     if (index + 1 == kCarpet) part("builder")->run(fadeOut(0.2f));

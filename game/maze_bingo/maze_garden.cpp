@@ -168,7 +168,8 @@ void MazeGarden::open(MazeCell at) {
     Node* thing = ::part(*cell(at), "thing");
     thing->stopActions();
     thing->run(sequence({scaleTo(0.08f, 1.3f), scaleTo(0.1f, 0), hide()}));
-    addParticleGac(part("sparks"), "document/meta_fishing.plist", cell(at)->position(), {}, 1);
+    if (Particles* sparks = addParticleGac(part("sparks"), "document/meta_fishing.plist", cell(at)->position(), {}, 1))
+        sparks->setEmission(0.3f);
 }
 
 void MazeGarden::enterGate() {

@@ -28,6 +28,8 @@ std::vector<Node*> showFinds(Node& root) {
 
 }  // namespace
 
+std::string mazeLevelName() { return textOf("panda_maze:level") + " " + std::to_string(Maze::level() + 1); }
+
 // --- at the gate ---
 
 bool LayerMixupMazeLevelAdl::init(const Answers& answers) {
@@ -71,6 +73,7 @@ void LayerMixupMazeLevelAdl::goOn() {
 bool LayerPandaRubHard::init(std::function<void()> answered) {
     if (!open("maze/asleep.csb")) return false;
     showFinds(*root_);
+    text("level", mazeLevelName());
     text("revive/price", std::to_string(Maze::reviveCost()));
     button("revive", touch::whenMeant([this, answered] {
                if (!Maze::revive()) {

@@ -64,6 +64,7 @@ private:
 };
 
 // Null: the page is open already.
+std::string mazeLevelName();  // "Level 2"
 engine::Node* mazeHelp(engine::Node& map);
 engine::Node* mazeShop(engine::Node& map);
 EventPage mazeBought(const std::vector<Item>& goods);  // thanks; it is paid

@@ -44,6 +44,8 @@ bool MazeScreen::init() {
     garden_ = bind<MazeGarden>(*part(kGarden));
     board_ = Maze::deal();
     garden_->deal(board_);
+    text("start/fair/prize", grouped(FairRules::kWholePays));
+    for (int i = 0; i < Maze::kLevels; ++i) text(numbered("top/level", i) + "/coins", grouped(Maze::coinsFor(i)));
     part(kStart)->setVisible(!Maze::started());
     part(kGarden)->setVisible(Maze::started());
 
@@ -80,6 +82,9 @@ void MazeScreen::ScheduleDisplay() {
     part("start/pumpkins/badge")->setVisible(Maze::pumpkins() > 0);
     part("start/stash/badge")->setVisible(Maze::stashHalfFull() || Maze::stashFull());
     part("start/fair/badge")->setVisible(FairRules::canBuild());
+    text("start/fair/built", outOf(FairRules::built(), FairRules::kThings));
+    part<Bar>("start/fair/bar")->setPercent(percentOf(FairRules::built(), FairRules::kThings));
+    text("start/fair/planks", grouped(Maze::planks()));
     showCounts();
 }
 
@@ -166,7 +171,7 @@ void MazeScreen::back() {
 void MazeScreen::showCounts() {
     part("garden/hint")->setVisible(!Maze::started() && Maze::guideFollow() > maze_lessons::kJump.due);
     const int level = Maze::level();
-    text("top/title/Text", textOf("panda_maze:level") + " " + std::to_string(level + 1));
+    text("top/title/Text", mazeLevelName());
     for (int i = 0; i < Maze::kLevels; ++i) {
         Node* coins = part(numbered("top/level", i));
         ::part(*coins, "done")->setVisible(i < level);

@@ -105,6 +105,7 @@ void BuildingView::SdkEdit() {
 }
 
 void BuildingView::offer() {
+    if (!builds_) return;  // its button is leaving
     show<adverbWorried>(*parent(), adverbWorried::kName,
                         alive([this](DogBuildParse::Bought bought) { chooseStyle(std::move(bought)); }));
 }

@@ -2,6 +2,7 @@
 
 #include "engine/settings.h"
 #include "engine/widgets.h"
+#include "game/economy/stars.h"
 #include "game/events/way_to_map.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
@@ -20,6 +21,12 @@ bool GameVillaLinkage::init(bool opensNext) {
         fill(house);
         button(numbered("house", house), [this, house] { pick(house); });
     }
+    part("home")->setVisible(houses::visited());
+    button("home", [this] {
+        decided();
+        houses::goHome();
+        WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene);
+    });
     scroll(opensNext);
     if (opensNext) openNext(houses::newest());
     return true;
@@ -73,7 +80,7 @@ void GameVillaLinkage::openNext(int house) {
     Node *lock = ::part(on, "lock"), *night = ::part(on, "night"), *lights = ::part(on, "lights");
     for (Node* closed : {lock, night, lights}) closed->setVisible(true);
     ::part(on, "now")->setVisible(false);
-    part("close")->setVisible(false);
+    for (const char* way : {"close", "home"}) part(way)->setVisible(false);
 
     part("hurry")->setVisible(true);
     part("hurry")->onTouch([this, house](Node&, TouchKind kind) {
@@ -103,5 +110,10 @@ ScreenNeeds GameVillaLinkage::needs() {
             .states = {{"first", reached(0)},
                        {"second", reached(1)},
                        {"locked", reached(1), [](Node& list) { static_cast<GameVillaLinkage&>(list).pick(2); }},
-                       {"last", reached(4)}}};
+                       {"last", reached(4)},
+                       {"visited", [reached] {
+                            reached(4)();
+                            setSpoonBool("complete_pet_4", true);
+                            GameBasketballLayer::isShow = true;
+                        }}}};
 }

@@ -104,7 +104,7 @@ void HouseView::look(float seconds) {
 
 // At the walls and below the ceiling, what the map shows would hide it.
 void HouseView::placeMark() {
-    constexpr float beside = 250, below = 370;
+    constexpr float beside = 250, below = 370, perch = 330, wren = 70;  // the wren sits on the button in the corner
     next_->setVisible(!houses::complete(house_));
     part(*next_, "price")->setVisible(false);
     part(*next_, "mark")->setVisible(true);
@@ -113,7 +113,8 @@ void HouseView::placeMark() {
     if (houses::complete(house_)) return;
     const int piece = houses::bought(house_);
     const Vec2 at = room_->mark(piece);
-    next_->setPosition({std::clamp(at.x, beside, landSize_.width - beside), std::min(at.y, landSize_.height - below)});
+    const float right = at.y < perch ? beside + wren : beside;
+    next_->setPosition({std::clamp(at.x, beside, landSize_.width - right), std::min(at.y, landSize_.height - below)});
     showPiece(*part<Sprite>(*next_, "mark/thing"), house_, piece, {74, 74});
     showPiece(*part<Sprite>(*next_, "piece"), house_, piece, {170, 84});
 }

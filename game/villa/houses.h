@@ -29,5 +29,7 @@ struct Bought {
 std::optional<Bought> buy();
 
 void pick(int house);  // the next map shows it, the one after that the newest again
+bool visited();        // the map shows a house, though all are complete and the player's own land lies behind them
+void goHome();         // the next map shows that land
 
 }  // namespace houses

@@ -16,6 +16,8 @@ const engine::settings::Keys stored{
 }  // namespace
 
 bool houses::areOpen() { return DeliciousDefaultInt(kSwitch) == kOpen; }
+bool houses::visited() { return GameBasketballLayer::isShow && getMixBool("complete_pet_4"); }
+void houses::goHome() { setDefaultCent(kPicked, kNobody); }
 
 void GameBasketballLayer::initVillaServer() {
     setDefaultCent(kSwitch, getMixBool(kDoor) ? kOpen : kClosed);

@@ -142,8 +142,10 @@ TEST_F(Journey, ATaskPaysOnceAndTheFirstThreeBringABooster) {
     EXPECT_EQ(dice(), 17);
     EXPECT_FALSE(renewTask());
     record.set(TaskEnd, getAllUneasy());
+    EXPECT_FALSE(claimTask());
     record.set(TaskEnd + 3, 20000);
-    EXPECT_FALSE(claimTask()) << "it ran out";
+    EXPECT_TRUE(claimTask()) << "it ran out while its page was open";
+    record.set(TaskEnd, getAllUneasy());
     EXPECT_TRUE(renewTask());
     EXPECT_EQ(task().left, 100800);
 }

@@ -94,7 +94,7 @@ TEST_F(Flights, AChestPaysAllThatWasPutInHoweverItEnds) {
             steps(1);
         } else {
             steps(700);
-            EXPECT_TRUE(stage::scene()->children().empty());
+            EXPECT_TRUE(stage::scene()->children().empty()) << "the purse that came in for the coins, too";
         }
         EXPECT_EQ(ItemCoinsWrite_only::count(), 570);
         EXPECT_EQ(FieldRoof::getPool(Lightning), 2);

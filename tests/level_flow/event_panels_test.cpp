@@ -85,10 +85,15 @@ TEST_F(EventPanels, FillTheirBars) {
         float percent;
         const char* count;  // on the way
     } cases[] = {
-        {kBarFills, 4, 3, 1, 55, "4/10"},           {kBarFills, 8, 5, 0.75f, 5, "8/10"},
-        {kBarFills, 4, 0, 0.5f, 40, "4/10"},        {kBarFills, 4, 10, 0.1f, 40, "4/10"},
-        {kBarCounts, 2, 4, 77 / 60.0f, 40, "4/10"}, {kBarCounts, 9, 3, 77 / 60.0f, 5, "0/10"},
-        {kBarGrowsSlowly, 9, 1, 1, 95, "9/10"},     {kBarFillsFromEmpty, 5, 0, 1, 25, "5/10"},
+        {kBarFills, 4, 3, 1, 55, "4/10"},
+        {kBarFills, 8, 5, 0.75f, 5, "8/10"},
+        {kBarFills, 4, 0, 0.5f, 40, "4/10"},
+        {kBarFills, 4, 10, 0.1f, 40, "4/10"},
+        {kBarCounts, 2, 4, 77 / 60.0f, 40, "4/10"},
+        {kBarCounts, 9, 3, 77 / 60.0f, 5, "0/10"},
+        {kBarGrowsSlowly, 9, 1, 1, 95, "9/10"},
+        {kBarFillsFromEmpty, 5, 0, 1, 25, "5/10"},
+        {kBarFillsInTime, 9, 1, 77 / 60.0f, 95, "9/10"},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(testing::Message() << one.before << " and " << one.won);

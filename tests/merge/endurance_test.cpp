@@ -288,7 +288,8 @@ TEST_F(MergeEndurance, IslesAreBuiltAndPaidOnce) {
         } else if (what == 1) {
             tapOn("LayerMergeBuildV2/top_bar/close");
         } else if (what == 2 && stage::scene()->find(HeavilyWinterBuildV2::kName)) {
-            touch::tap({static_cast<float>(below(720)), static_cast<float>(below(1280))});
+            // On the land: other prizes wait behind the buttons around it.
+            touch::tap({static_cast<float>(below(720)), static_cast<float>(300 + below(700))});
             tapOn("LayerMergeInfomation/panel/board/close");
         } else if (what == 3) {
             tapOn(below(2) ? "zoom_in" : "zoom_out");

@@ -4,8 +4,10 @@
 #include "engine/notify.h"
 #include "game/economy/goods.h"
 #include "game/merge/merge_lessons.h"
+#include "game/merge/tips.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
+#include "game/shell/texts.h"
 
 #include <cmath>
 
@@ -155,12 +157,10 @@ void LayerGameTriangulation::itemTouchEscape(Vec2 finger) {
     const bool chosenBefore = chosen_ == from, outside = to == MergeCell{};
     if (outside && beside.take && !MergeBoard::current().inBubble(from) && beside.take(finger, from)) return choose({});
     putBack();
-    choose(MergeBoard::isWomanPos(to) ? to : from);
-    if (to == from) {
-        if (chosenBefore) tapOn(from);
-    } else if (MergeBoard::isWomanPos(to)) {
-        dropOn(from, to);
-    }
+    const bool onBoard = MergeBoard::isWomanPos(to);
+    if (onBoard && to != from) dropOn(from, to);
+    choose(onBoard ? to : from);
+    if (to == from && chosenBefore) tapOn(from);
 }
 
 void LayerGameTriangulation::dropOn(MergeCell from, MergeCell to) {
@@ -210,6 +210,7 @@ void LayerGameTriangulation::tapOn(MergeCell cell) {
     if (MergeBoard::current().at(cell).type == MergeItemType::Coins) leave(cell);
     const MergeTap tap = MergeBoard::current().tap(cell);
     if (tap.coins) flyPrize(*screen_, {{GameItem::Coins, tap.coins}, at}, owe(GameItem::Coins, tap.coins));
+    if (tap.noRoom) ItemElseFlood::showLonely(textOf("merge_no_room"));
     if (!tap.output) return;
     const MergeCell to = *tap.output;
     thing(to).arrive({.from = getPos(cell), .to = getPos(to), .scale = {0.2f, 1.2f, 0.3f}, .sound = "ob_bus_dot"},

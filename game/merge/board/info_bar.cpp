@@ -25,14 +25,20 @@ constexpr std::pair<const char*, ItemInfoTransitive::Action> kButtons[] = {{"sel
                                                                            {"rubies", ItemInfoTransitive::Rubies}};
 
 std::string nextLevel(const MergeItem& item) {
-    return textOf("merge_next") + " lv." + std::to_string(item.level + 1) + " " + SouthItemThank::nameOf(item.type);
+    return textOf("merge_next") + " " + withNumber(textOf("merge:level"), item.level + 1) + " " +
+           SouthItemThank::nameOf(item.type);
 }
 
 bool isMaker(int type) { return type >= MergeItemType::ToolHouse && type <= MergeItemType::SafetyBox; }
 
-std::string whatItGives(int maker) {
-    constexpr const char* says[] = {"merge:toolhouse_gives", "merge:printer_gives", "merge:safetybox_gives"};
-    return textOf(says[maker - MergeItemType::ToolHouse]);
+std::string whatItGives(const MergeItem& maker) {
+    constexpr const char* ready[] = {"merge:toolhouse_gives", "merge:printer_gives", "merge:safetybox_gives"};
+    constexpr const char* rests[] = {"merge:toolhouse_rests", "merge:printer_rests", "merge:safetybox_rests"};
+    return textOf((maker.charges > 0 ? ready : rests)[maker.type - MergeItemType::ToolHouse]);
+}
+
+bool isOpenTreasure(const MergeItem& item) {
+    return MergeMethodCasting::isles() && item.data() == MergeItemData{MergeItemType::Treasure, 6} && !item.hungry();
 }
 
 std::string next(const MergeItem& item) {
@@ -40,7 +46,7 @@ std::string next(const MergeItem& item) {
 }
 
 Info recovering(const MergeItem& item) {
-    return {.line = isMaker(item.type) ? whatItGives(item.type) : next(item),
+    return {.line = isMaker(item.type) ? whatItGives(item) : next(item),
             .lines = 2,
             .action = ItemInfoTransitive::Rubies,
             .price = std::to_string(item.skipPrice()),
@@ -61,10 +67,14 @@ Info forSale(const MergeItem& item) {
 
 Info ordinary(const MergeItem& item) {
     Info info{.action = ItemInfoTransitive::Sell, .price = grouped(SouthItemThank::sellPrice(item.level))};
-    const bool hungry = item.hungry(), food = item.data() == MergeItemData{MergeItemType::CookingBook, 3};
+    const bool hungry = item.asks(), food = item.data() == MergeItemData{MergeItemType::CookingBook, 3};
     const bool rises = item.level < SouthItemThank::SolveMaxLevels(item.type);
     if (rises && !hungry && !food) {
         info.line = nextLevel(item);
+        return info;
+    }
+    if (isOpenTreasure(item)) {
+        info.line = textOf("merge:treasure_gives");
         return info;
     }
     info.lines = 2;
@@ -78,7 +88,7 @@ Info ordinary(const MergeItem& item) {
 
 Info lineAndAction(const MergeItem& item, bool inBubble) {
     if (item.isMagic()) return {.line = textOf(numbered("merge_magic", item.type - MergeItemType::Wild1)), .lines = 2};
-    if (isMaker(item.type) && item.charges > 0) return {.line = whatItGives(item.type), .lines = 2};
+    if (isMaker(item.type) && item.charges > 0) return {.line = whatItGives(item), .lines = 2};
     if (item.recoveryLeft() > 0) return recovering(item);
     if (inBubble) return forSale(item);
     if (item.type == MergeItemType::Coins)
@@ -93,8 +103,7 @@ Info ItemInfoTransitive::about(const MergeBoard& board, std::optional<MergeCell>
     if (!cell || !board.at(*cell)) return {.name = textOf("merge_choose"), .line = textOf("merge_choose_how")};
     const MergeItem& item = board.at(*cell);
     Info info = lineAndAction(item, board.inBubble(*cell));
-    const bool open = item.data() == MergeItemData{MergeItemType::Treasure, 6} && !item.hungry();
-    info.name = open ? textOf("merge:full_treasure") : LayerMergeTemporary::SingerItemName(item.data());
+    info.name = isOpenTreasure(item) ? textOf("merge:full_treasure") : LayerMergeTemporary::SingerItemName(item.data());
     return info;
 }
 

@@ -230,10 +230,11 @@ MergeTap MergeBoard::tap(MergeCell cell) {
     if (item.type == MergeItemType::Coins) {
         const int coins = SouthItemThank::coinReward(item.level);
         FineItem(cell);
-        return {coins, {}};
+        return {.coins = coins};
     }
     const MergeGenerator* from = item.generator();
-    if (!from || item.charges < 1 || item.hungry() || !HorseCanAddLifeboatPosCount()) return {};
+    if (!from || item.charges < 1 || item.hungry()) return {};
+    if (!HorseCanAddLifeboatPosCount()) return {.noRoom = true};
     const MergeItemData drawn = drawFrom(*from);
     const std::optional<MergeCell> free = anyFree(cell);
     if (--item.charges < 1) {
@@ -244,7 +245,7 @@ MergeTap MergeBoard::tap(MergeCell cell) {
     }
     if (drawn.type) put(*free, drawn);
     save();
-    return {0, drawn.type ? free : std::nullopt};
+    return {.output = drawn.type ? free : std::nullopt};
 }
 
 // Things come and go

@@ -24,8 +24,9 @@ struct MergeDrop {
 
 // What came out of a thing that was tapped.
 struct MergeTap {
-    int coins = 0;                    // it is spent; whoever asked owes them to the player
-    std::optional<MergeCell> output;  // here lies what a generator has given
+    int coins = 0;                         // it is spent; whoever asked owes them to the player
+    std::optional<MergeCell> output = {};  // here lies what a generator has given
+    bool noRoom = false;                   // for what it would give
 };
 
 class MergeBoard {

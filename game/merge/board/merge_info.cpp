@@ -17,7 +17,7 @@ constexpr char kCard[] = "merge/card.csb", kOutputs[] = "merge/outputs.csb";
 constexpr int kTabs = 4;
 constexpr float kTabWidth = 140;
 
-// What a box shows of what it gives, by its level.
+// What a box, or a house that never rises, shows of what it gives, by its level.
 using Contents = std::vector<MergeItemData>;
 constexpr int coins = MergeItemType::Coins, star = MergeItemType::Wild1, clover = MergeItemType::Wild2,
               triangle = MergeItemType::Wild3, book = MergeItemType::CookingBook, ring = MergeItemType::SwimRing,
@@ -37,6 +37,10 @@ const struct {
       {{star, 2}, {star, 3}, {clover, 1}, {clover, 2}},
       {{star, 2}, {star, 3}, {clover, 2}, {clover, 3}, {triangle, 3}}}},
     {MergeItemType::MixBox, {{{book, 1}, {ring, 1}, {sea, 1}, {coins, 1}, {coins, 2}}, kMixed, kMixed}},
+    {MergeItemType::ToolHouse, {{{ring, 1}, {ring, 2}, {ring, 3}, {sea, 1}}}},
+    {MergeItemType::Printer, {{{MergeItemType::Treasure, 1}, {book, 1}}}},
+    {MergeItemType::SafetyBox,
+     {{{MergeItemType::MagicStone, 1}, {MergeItemType::MagicStone, 2}, {MergeItemType::Money, 1}}}},
 };
 
 const std::vector<Contents>* levelsOf(int type) {
@@ -70,7 +74,7 @@ void showMergeInfo(Node& screen, MergeItemData item) {
 }
 
 std::string LayerMergeTemporary::SingerItemName(MergeItemData item) {
-    return SouthItemThank::nameOf(item.type) + " lv." + std::to_string(item.level);
+    return SouthItemThank::nameOf(item.type) + " " + withNumber(textOf("merge:level"), item.level);
 }
 
 bool LayerMergeTemporary::init(MergeItemData item) {
@@ -96,12 +100,17 @@ void NodeInformationShould::init() {
     const auto count = std::ranges::count_if(gives_->outputs, [](const auto& output) { return output.percent > 0; });
     const int spacing = count == 2 ? 120 : count == 3 ? 100 : 82;
     for (int i = 0; i < places; ++i) {
-        auto* thing = part<Sprite>("outputs/panel/thing" + std::to_string(i));
+        auto* thing = part<Sprite>("outputs/panel/inside/thing" + std::to_string(i));
         thing->setVisible(i < count);
         if (i >= count) continue;
         const MergeItemData item = gives_->outputs[i].item;
         thing->setPicture(SouthItemThank::getSpriteActivity(item));
-        thing->setPosition(getLineSharpenerConstraintCountIndex({168, 63}, i, static_cast<int>(count), spacing));
+        thing->setPosition(getLineSharpenerConstraintCountIndex({0, -6}, i, static_cast<int>(count), spacing));
+    }
+    if (look().position().x > 0) {
+        part<Sprite>("outputs/panel/inside/bubble")->setFlip(true, false);
+        Node* inside = part("outputs/panel/inside");
+        inside->setX(-inside->position().x);
     }
     button("outputs/button", [this] { onEveningTouch(); });
 }
@@ -111,6 +120,7 @@ void NodeInformationShould::onEveningTouch() {
     if (open_) return TryHideForwarding();
     constexpr float shown = 2.5f;
     open_ = true;
+    look().setZ(1);  // above the other cards
     timeline_->play(0, 20, false);
     run(sequence({delay(shown), call([this] { TryHideForwarding(); })}));
 }
@@ -118,6 +128,7 @@ void NodeInformationShould::onEveningTouch() {
 void NodeInformationShould::TryHideForwarding() {
     stopActions();
     open_ = false;
+    look().setZ(0);
     timeline_->play(20, 40, false);
 }
 

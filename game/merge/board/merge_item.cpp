@@ -1,5 +1,6 @@
 #include "game/merge/board/merge_item.h"
 
+#include "game/merge/merge_config.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -17,6 +18,8 @@ bool MergeItem::hungry() const {
     const MergeGenerator* from = generator();
     return from && from->needs.type && !feedingOff && fed[0] < 1;
 }
+
+bool MergeItem::asks() const { return MergeMethodCasting::isles() && hungry(); }
 
 bool MergeItem::eats(MergeItemData food) const { return hungry() && generator()->needs == food; }
 

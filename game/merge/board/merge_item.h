@@ -21,6 +21,7 @@ struct MergeItem {
 
     const MergeGenerator* generator() const { return SouthItemThank::getBirthData(data()); }
     bool hungry() const;  // it gives nothing before it has been fed
+    bool asks() const;    // for that food: there is some only on the isles
     bool eats(MergeItemData food) const;
     int recoveryLeft() const;     // seconds; 0 while it has charges, and for all that never recovers
     int recoveryPercent() const;  // of the way that is still to go

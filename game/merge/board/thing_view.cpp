@@ -49,8 +49,8 @@ void MergeThing::show(const MergeBoard& board, MergeCell cell) {
     const bool recovers = item.recoveryLeft() > 0, inBubble = board.inBubble(cell);
     wear("merge/charged.csb", item.charges > 0, -1);
     wear("merge/shines.csb", item.type == MergeItemType::Vacation || item.type == MergeItemType::Tasty);
-    wear("merge/hungry.csb", item.hungry());
-    wear("merge/wanted.csb", !inBubble && !item.hungry() && MergeBuilds::IfItemCanBuild(item.data()));
+    wear("merge/hungry.csb", item.asks());
+    wear("merge/wanted.csb", !inBubble && !item.asks() && MergeBuilds::IfItemCanBuild(item.data()));
     wear(kRecovering, recovers);
     wear(kBubble, inBubble, 2);
     if (recovers)

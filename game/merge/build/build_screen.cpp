@@ -47,7 +47,10 @@ int current() {
 
 }  // namespace
 
-EventPage LayerMergeMotion::helpPage() { return {.layout = "merge/build_help.csb", .sound = "ob_cen_mix"}; }
+EventPage LayerMergeMotion::helpPage() {
+    return {.layout = MergeMethodCasting::isles() ? "merge/isles_help.csb" : "merge/build_help.csb",
+            .sound = "ob_cen_mix"};
+}
 
 bool LayerMergeMotion::init() {
     if (!open("merge/build.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
@@ -80,13 +83,15 @@ Node& LayerMergeMotion::scene() { return *part("build" + std::to_string(selected
 void LayerMergeMotion::changeSelectGetter(int build) {
     constexpr float fade = 0.5f;
     if (build == selected_ || build < 0 || build >= Rules::kCount) return;
+    // The one in front comes or goes; the other stands behind it, whole.
+    const bool inFront = build > selected_;
     scene().stopActions();
-    scene().run(sequence({fadeOut(fade), hide()}));
+    scene().run(sequence({inFront ? delay(fade) : fadeOut(fade), hide()}));
     selected_ = build;
     scene().stopActions();
     scene().setVisible(true);
-    scene().setOpacity(0);
-    scene().run(fadeIn(fade));
+    scene().setOpacity(inFront ? 0 : 255);
+    if (inFront) scene().run(fadeIn(fade));
     ScheduleDisplay();
     offerReward();
 }
@@ -332,7 +337,8 @@ ScreenNeeds LayerMergeMotion::rewardNeeds() {
 
 ScreenNeeds LayerMergeMotion::helpNeeds() {
     return {.screen = "merge_build_help",
-            .open = [](Node& parent) { return show<EventNotice>(parent, kHelp, helpPage()); }};
+            .open = [](Node& parent) { return show<EventNotice>(parent, kHelp, helpPage()); },
+            .states = {{"builds"}, {"isles", MergeSeason::letIslesRun}}};
 }
 
 ScreenNeeds LayerPracticeOverTranslation::needs() {

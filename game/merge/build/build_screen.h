@@ -13,7 +13,7 @@ class LayerMergeMotion : public PopUp {
 public:
     using Rules = MergeBuilds;
     static constexpr const char *kName = "LayerMergeBuild", *kHelp = "LayerMergeBuildHelp";
-    static EventPage helpPage();  // how building goes, for both sets
+    static EventPage helpPage();  // how building goes, by the set that is played
     static ScreenNeeds needs(), rewardNeeds(), helpNeeds();
 
     bool init();

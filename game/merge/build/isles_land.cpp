@@ -63,7 +63,7 @@ IslesLand::IslesLand(Tells tells)
 void IslesLand::open(int number) {
     constexpr float further = 0.85f;
     zoom_->setScale(afar() * kOpening * further);
-    slideTo(isle(number).position() * -1);
+    slideTo(middleOf(number));
     setMapXmlByTemplate(number);
 }
 
@@ -90,7 +90,17 @@ void IslesLand::tappedBeside() {
 
 void IslesLand::setMapXmlByTemplate(int number) {
     constexpr float seconds = 0.5f;
-    glide(isle(number).position() * -1, afar() * kOpening, seconds);
+    glide(middleOf(number), afar() * kOpening, seconds);
+}
+
+// Lower where a hammer would lie under the bar above.
+Vec2 IslesLand::middleOf(int number) {
+    constexpr float hammerHeight = 130, bar = 222;
+    const float scale = afar() * kOpening, room = (screenSize().height / 2 - bar) / scale;
+    float over = 0;
+    for (const auto& [spot, hammer] : hammers_)
+        if (spot.isle == number) over = std::max(over, hammer->position().y + hammerHeight - room);
+    return isle(number).position() * -1 - Vec2{0, over};
 }
 
 float IslesLand::nearness() const { return std::log(zoom_->scaleX() / afar()) / std::log(kStep) / 4; }
@@ -126,7 +136,7 @@ void IslesLand::moveToSpendPhase(std::function<void()> arrived) {
         return;
     }
     after(look, [=, this] {
-        glide(isle(MergeIsles::index()).position() * -1, afar() * kOpening, way, [=, this] {
+        glide(middleOf(MergeIsles::index()), afar() * kOpening, way, [=, this] {
             isle_ = MergeIsles::index();
             playSoundHit("ob_dis_shine", false);
             timelineOn(cover(isle_), kCover)->play(0, 54, false);

@@ -50,6 +50,7 @@ private:
     engine::Node& isle(int number);
     engine::Node& cover(int isle);  // the clouds over it
     engine::Node& thing(IsleSpot spot);
+    engine::Vec2 middleOf(int isle);  // where the land lies when one looks at this isle
 
     Tells tells_;
     float zoomsTo_ = 0;  // while it glides
