@@ -85,18 +85,24 @@ void present() {
     if (unseen) glFinish();
 }
 
-bool savePicture(const std::filesystem::path& file) {
-    Size size = stage::designSize();
-    int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+std::vector<std::uint32_t> pixels() {
+    const Size size = stage::designSize();
     setPixelsPerPoint(1);
-    auto pixels = graphics::drawApart(width, height, kBlack, [](Painter& painter) { stage::draw(painter); });
-    if (pixels.empty()) {
+    return graphics::drawApart(static_cast<int>(size.width), static_cast<int>(size.height), kBlack,
+                               [](Painter& painter) { stage::draw(painter); });
+}
+
+bool savePicture(const std::filesystem::path& file) {
+    const Size size = stage::designSize();
+    const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+    auto drawn = pixels();
+    if (drawn.empty()) {
         log::complain("no picture " + file.string() + ": the screen is not open");
         return false;
     }
     // The last byte of each pixel is left out: the screen has no opacity.
     SDL_Surface* surface =
-        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_XBGR8888);
+        SDL_CreateRGBSurfaceWithFormatFrom(drawn.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_XBGR8888);
     bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
     if (!saved) log::complain("cannot write the picture " + file.string() + ": " + SDL_GetError());
     SDL_FreeSurface(surface);

@@ -262,7 +262,7 @@ ScreenNeeds LayerDiningroomBoard::needs() {
 }
 
 ScreenNeeds LayerDiningroomBoard::questions() {
-    static const char* layout;
+    static const char* layout = "arcade/tower_waits.csb";
     const auto of = [](const char* which) {
         return [which] {
             layout = which;

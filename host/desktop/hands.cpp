@@ -9,16 +9,12 @@ using namespace engine;
 
 namespace host {
 
-namespace {
-
 bool isUnder(const Node& node, Vec2 at) {
     if (!node.hit(at)) return false;
     for (const Node* each = node.parent(); each; each = each->parent())
         if (dynamic_cast<const ScrollView*>(each) && !each->hit(at)) return false;
     return true;
 }
-
-}  // namespace
 
 Vec2 middleOf(const Node& node) { return node.toWorld({node.size().width / 2, node.size().height / 2}); }
 

@@ -9,6 +9,7 @@
 namespace host {
 
 engine::Vec2 middleOf(const engine::Node& node);
+bool isUnder(const engine::Node& node, engine::Vec2 at);  // where lists around it do not cut it off
 
 // All that can be seen, in the order of drawing.
 void forEachSeen(engine::Node& node, const std::function<void(engine::Node&)>& what);

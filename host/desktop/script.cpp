@@ -12,9 +12,11 @@
 #include "game/shell/java_bridge.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/bot.h"
+#include "host/desktop/hands.h"
 #include "host/desktop/screen_door.h"
 #include "host/desktop/script_state.h"
 #include "host/desktop/script_words.h"
+#include "host/desktop/sight.h"
 #include "host/desktop/walk.h"
 #include "host/game.h"
 
@@ -26,6 +28,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <optional>
+#include <span>
 
 using namespace engine;
 
@@ -35,25 +38,25 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::vector<const Node*> drawingOrder(const Node& node) {
-    std::vector<const Node*> order;
+std::vector<Node*> drawingOrder(const Node& node) {
+    std::vector<Node*> order;
     for (const auto& child : node.children()) order.push_back(child.get());
     std::stable_sort(order.begin(), order.end(), [](const Node* a, const Node* b) { return a->z() < b->z(); });
     return order;
 }
 
 // The node at the path: its first name may stand anywhere below, the others step by step; nodes without a name do not
-// count as steps. One that can be seen wins over one that is hidden; then the first in drawing order.
-const Node* findNode(const Node& from, std::string_view path, bool anywhere = true) {
+// count as steps. One that can be seen wins over one that cannot; then the first in drawing order.
+Node* findNode(Node& from, std::string_view path, bool anywhere = true) {
     if (path.empty()) return &from;
     const std::string_view name = path.substr(0, path.find('/'));
     const std::string_view rest = path.substr(std::min(name.size() + 1, path.size()));
-    const Node* hidden = nullptr;
-    for (const Node* child : drawingOrder(from)) {
-        const Node* found = child->name() == name ? findNode(*child, rest, false) : nullptr;
+    Node* hidden = nullptr;
+    for (Node* child : drawingOrder(from)) {
+        Node* found = child->name() == name ? findNode(*child, rest, false) : nullptr;
         const bool unnamed = child->name().empty() || child->name()[0] == '~';  // layouts name what moves "~0"
         if (!found && (anywhere || unnamed)) found = findNode(*child, path, anywhere);
-        if (found && found->visibleInTree()) return found;
+        if (found && whyNotThere(*found).empty()) return found;
         if (!hidden) hidden = found;
     }
     return hidden;
@@ -172,16 +175,22 @@ private:
         if (!there && words[0].text != "gone")
             throw Broken{"wait 30 steps, wait for PATH, or wait gone PATH", words[0].text};
         for (int i = 0; i < kPatience; ++i, stage::step())
-            if (visible(words[1]) == there) return;
+            if (there ? isSeen(words[1]) : !isThere(words[1])) return;
         throw Broken{quote(words[1].text) + (there ? " to be seen" : " to be gone"), "not so after 60 seconds"};
     }
 
-    void tap(const Words& words) {
-        const Vec2 at = words.size() == 2 ? point(words, 0) : middle(words[0]);
-        touch::dispatch(TouchKind::Began, 0, at);
-        stage::step();
-        touch::dispatch(TouchKind::Ended, 0, at);
-        stage::step();
+    void tap(const Words& given) {
+        Words words = given;
+        const bool twice = words.back().text == "twice";
+        if (twice) words.pop_back();
+        if (words.empty() || words.size() > 2) throw Broken{"tap PATH, or tap X Y", "neither"};
+        const Vec2 at = words.size() == 2 ? point(words, 0) : inReach(words[0]);
+        for (int i = 0; i < 1 + twice; ++i) {
+            touch::dispatch(TouchKind::Began, 0, at);
+            stage::step();
+            touch::dispatch(TouchKind::Ended, 0, at);
+            stage::step();
+        }
     }
     // One event of one finger, as recorded games have it.
     void finger(const Words& words) {
@@ -215,6 +224,7 @@ private:
         playLevel(BotKind::Clumsy, [](const LayerWordShooter& level) { return level.outOfShots; });
     }
     void walk(const Words& words) {
+        if (!stage::scene()) throw Broken{"a running game", "none; \"start\" comes first"};
         if (!walk_) walk_.emplace(words.size() > 1 ? words[1].text : "");
         if (!walk_->to(number<int>(words[0]))) throw Broken{"the way to level " + words[0].text, "none"};
     }
@@ -240,21 +250,23 @@ private:
     void expect(const Words& words) {
         const std::string& what = words[0].text;
         if (words.size() == 1) {
-            if (!visible(words[0])) throw Broken{quote(what) + " to be seen", find(words[0]) ? "it is hidden" : "none"};
+            inSight(words[0]);
         } else if (what == "no" && words.size() == 2) {
-            if (visible(words[1])) throw Broken{"no " + quote(words[1].text), "it can be seen"};
+            if (isThere(words[1])) throw Broken{"no " + quote(words[1].text), "it can be seen"};
         } else if (what == "text" && words.size() == 3) {
             expectText(words[1], words[2].text);
         } else if (what == "setting" && words.size() == 3) {
             expectSetting(words[1].text, words[2]);
         } else if (what == "sent" && words.size() == 2) {
             expectSent(words[1].text);
+        } else if (what == "no" && words.size() == 3 && words[1].text == "sent") {
+            expectNotSent(words[2].text);
         } else {
-            throw Broken{"expect [no] PATH, text PATH \"TEXT\", setting KEY VALUE or sent \"MESSAGE\"", what};
+            throw Broken{"expect [no] PATH, text PATH \"TEXT\", setting KEY VALUE or [no] sent \"MESSAGE\"", what};
         }
     }
     void expectText(const Word& path, const std::string& text) {
-        auto* label = dynamic_cast<const Label*>(&there(path));
+        auto* label = dynamic_cast<const Label*>(&inSight(path));
         if (!label) throw Broken{quote(path.text) + " to be a text", "another kind of node"};
         if (label->text() != text) throw Broken{quote(text), quote(label->text())};
     }
@@ -266,17 +278,21 @@ private:
         const std::string expected = asStored(value), found = stored(key);
         if (found != expected) throw Broken{expected, found};
     }
+    // What was sent since the last "expect sent".
+    std::span<const std::string> news() const { return std::span(state_.sent).subspan(state_.expected); }
     void expectSent(const std::string& message) {
-        auto& sent = state_.sent;
-        const auto from = sent.begin() + static_cast<std::ptrdiff_t>(state_.expected);
-        const auto found = std::find(from, sent.end(), message);
+        const auto sent = news();
+        const auto found = std::ranges::find(sent, message);
         if (found != sent.end()) {
-            state_.expected = static_cast<std::size_t>(found - sent.begin()) + 1;
+            state_.expected += static_cast<std::size_t>(found - sent.begin()) + 1;
             return;
         }
         std::string others;
-        for (auto each = from; each != sent.end(); ++each) others += (others.empty() ? "" : ", ") + quote(*each);
+        for (const std::string& each : sent) others += (others.empty() ? "" : ", ") + quote(each);
         throw Broken{quote(message), others.empty() ? "nothing" : others};
+    }
+    void expectNotSent(const std::string& message) {
+        if (std::ranges::count(news(), message) > 0) throw Broken{"no " + quote(message), "it was sent"};
     }
 
     void bought(const Words& words) { from_shell::itemBought(number<int>(words[0])); }
@@ -301,21 +317,31 @@ private:
             printTree(*stage::scene(), 0);
     }
 
-    const Node* find(const Word& path) const { return stage::scene() ? findNode(*stage::scene(), path.text) : nullptr; }
-    bool visible(const Word& path) const {
+    static Node* find(const Word& path) { return stage::scene() ? findNode(*stage::scene(), path.text) : nullptr; }
+    static bool isThere(const Word& path) {
         const Node* node = find(path);
-        return node && node->visibleInTree();
+        return node && whyNotThere(*node).empty();
     }
-    const Node& there(const Word& path) const {
-        const Node* node = find(path);
+    static bool isSeen(const Word& path) {
+        Node* node = find(path);
+        return node && whyUnseen(*node).empty();
+    }
+    static Node& there(const Word& path) {
+        Node* node = find(path);
         if (!node)
             throw Broken{"a node " + quote(path.text), stage::scene() ? "none" : "no scene; did the game start?"};
         return *node;
     }
-    Vec2 middle(const Word& path) const {
-        const Node& node = there(path);
-        const Size size = node.size();
-        return node.toWorld({size.width / 2, size.height / 2});
+    static Node& inSight(const Word& path) {
+        Node& node = there(path);
+        if (const std::string why = whyUnseen(node); !why.empty()) throw Broken{quote(path.text) + " to be seen", why};
+        return node;
+    }
+    static Vec2 inReach(const Word& path) {
+        Node& node = there(path);
+        if (const std::string why = whyOutOfReach(node); !why.empty())
+            throw Broken{quote(path.text) + " to be in reach of a finger", why};
+        return middleOf(node);
     }
     static Vec2 point(const Words& words, std::size_t at) {
         return {number<float>(words[at]), number<float>(words[at + 1])};
@@ -337,7 +363,7 @@ const std::vector<ScriptPlayer::Command> ScriptPlayer::kCommands = {
     {"kill", 0, 0, &ScriptPlayer::kill},
     {"open SCREEN, or open SCREEN/STATE", 1, 1, &ScriptPlayer::open},
     {"wait SECONDS, wait 30 steps, wait for PATH, or wait gone PATH", 1, 2, &ScriptPlayer::wait},
-    {"tap PATH, or tap X Y", 1, 2, &ScriptPlayer::tap},
+    {"tap PATH, tap X Y, or either with twice", 1, 3, &ScriptPlayer::tap},
     {"finger down|move|up X Y NUMBER", 4, 4, &ScriptPlayer::finger},
     {"drag X Y X Y SECONDS", 5, 5, &ScriptPlayer::drag},
     {"win", 0, 0, &ScriptPlayer::win},

@@ -12,6 +12,7 @@
 #include "game/shell/popup.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/hands.h"
+#include "host/desktop/sight.h"
 
 #include <algorithm>
 #include <cmath>
@@ -40,13 +41,6 @@ bool costsMoney(const Node& button) {
         const auto* label = dynamic_cast<const Label*>(child.get());
         return label && label->text().find_first_of("$€") != std::string::npos;
     });
-}
-
-std::string pathOf(const Node& node) {
-    std::string path = node.name();
-    for (const Node* each = node.parent(); each && each->parent(); each = each->parent())
-        if (!each->name().empty() && each->name()[0] != '~') path = each->name() + "/" + path;
-    return path;
 }
 
 bool onPopUp(const Node& button) {

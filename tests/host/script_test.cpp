@@ -52,10 +52,12 @@ TEST_F(Scripts, TellWhatWasExpectedAndWhatWasThere) {
         {"set name \"12\"\nexpect setting name 12\n", ":2:", "12", "\"12\""},
         {"set name 12\nexpect setting name \"12\"\n", ":2:", "\"12\"", "12"},
         {"expect setting gone 0\n", ":1:", "0", "nothing"},
-        {"start\nexpect veil/nothing # a comment\n", ":2:", "to be seen", "none"},
+        {"start\nexpect veil/nothing # a comment\n", ":2:", "a node", "none"},
         {"start\nwait for nothing\n", ":2:", "\"nothing\" to be seen", "60 seconds"},
         {"start\nstart\n", ":2:", "no running game", "a running game"},
         {"start\nexpect sent \"command 999\"\n", ":2:", "\"command 999\"", ""},
+        {"walk 2\n", ":1:", "a running game", "none"},
+        {"open free_coins\nwait 1\nopen settings\nwait 1\ntap watch\n", ":5:", "in reach", "lies over it"},
     };
     for (const auto& [script, line, expected, found] : cases) {
         const std::string said = play(script);
