@@ -1,17 +1,16 @@
 #include "game/wheels/lucky_drop_screens.h"
 
 #include "engine/chance.h"
-#include "engine/notify.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/economy/goods.h"
-#include "game/events/video_rewards.h"
+#include "game/economy/rewarded_video.h"
+#include "game/economy/video_offer.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
-#include "game/shell/rewarded_video.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -59,9 +58,8 @@ bool DropBoard::init() {
     whenFree("leave", [] { WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene); });
     whenFree("drop", [this] { drop(); });
     whenFree("guest/like", [this] { like(); });
-    whenFree("video/watch", [] {
-        if (videoReady()) CertainlySubobject::Pour(VideoRequestType::ForwardingWatch);
-    });
+    whenFree("video/watch", [] { CertainlySubobject::Pour(VideoRequestType::ForwardingWatch); });
+    CertainlySubobject::restMeanwhile(*part<Button>("video/watch"), VideoRequestType::ForwardingWatch);
     part("won/collect")->setTouchEnabled(true);
     button("won/collect", [this] { collect(); }, {});
     part("blink")->run(forever(sequence({hide(), delay(3.1f), show(), delay(0.12f)})));
@@ -79,7 +77,6 @@ void DropBoard::ScheduleDisplay() {
     text("drop/free/Text", std::to_string(drops));
     part<Button>("guest/like")->setEnabled(DropRules::mayLike());
     part<Bar>("guest/bar")->setPercent(DropRules::likedPercent(DropRules::likes()));
-    part<Button>("video/watch")->setEnabled(videoReady());
 }
 
 // Cross, box, crab and ball move by one clock: else the ball would bounce off the air.
@@ -260,20 +257,19 @@ void DropBoard::like() {
     });
 }
 
-void DropBoard::videoWatched() {
-    if (!busy() && !closing()) drop();
+void DropBoard::payVideo(Node& scene) {
+    auto* board = dynamic_cast<DropBoard*>(scene.child(kName));
+    if (!board) return showVideoPrize(scene, GameItem::JackpotFreeDrop);
+    DropRules::MovingDrop(1);
+    if (board->busy() || isCovered(scene, board)) return;
+    board->drop();
 }
 
 // --- the scene, the icon ---
 
 GameForwardingScene::GameForwardingScene() {
     Rules::setProfiler();
-    auto* board = show<DropBoard>(*this, DropBoard::kName);
-    notify::observe(*this, "msg_video_watched", [this, board] {
-        if (stage::scene() != this) return;
-        payWatchedVideo(*this);
-        if (board && CertainlySubobject::type == VideoRequestType::ForwardingWatch) board->videoWatched();
-    });
+    show<DropBoard>(*this, DropBoard::kName);
 }
 
 bool GameForwardingScene::open(Node&) {
