@@ -76,7 +76,9 @@ bool CertainlySubobject::Pour(int type, const std::vector<int>& details) {
 }
 
 void CertainlySubobject::restMeanwhile(Button& watch, int type) {
-    watch.every(0.1f, "CertainlySubobject::rest", [&watch, type](float) { watch.setEnabled(!awaited(type)); });
+    watch.every(0.1f, "CertainlySubobject::rest", [&watch, type](float) {
+        if (watch.enabled() == awaited(type)) watch.setEnabled(!watch.enabled());
+    });
 }
 
 void CertainlySubobject::gameIsBack() {
