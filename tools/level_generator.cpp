@@ -16,14 +16,18 @@ namespace {
 int across(Spot at) { return 2 * at.column + (at.row & 1) - 10; }
 Spot mirrored(Spot at) { return {Board::width(at.row) - 1 - at.column, at.row}; }
 
-bool showsFigure(int number) { return number % 5 != 1 && number % 5 != 3; }
+// On odd levels the game shuffles colours after a row of wins: a picture would be noise to those who play well.
+bool showsFigure(int number) { return number % 2 == 0; }
 
 // Their dice fell badly, so they throw others: the bots needed far more shots than for any other level, or hardly one.
-// One that is the twin of an earlier level would belong here, too; the tests name it.
-constexpr int thrownAgain[] = {581, 931, 1001, 1141, 2233, 2317, 3019, 3270, 3291, 3300};
+// One that is the twin of an earlier level would belong here, too; the tests name it. Named twice, it throws twice.
+constexpr int thrownAgain[] = {157,  483,  581,  701,  702,  702,  719,  751,  812,  863,  931,  1001, 1130, 1130,
+                               1141, 1391, 1391, 1391, 1435, 1443, 1443, 1651, 1651, 1651, 1686, 1686, 1686, 1892,
+                               1940, 2000, 2039, 2086, 2210, 2233, 2301, 2303, 2317, 2345, 2500, 2546, 2580, 2720,
+                               2836, 2895, 3022, 3030, 3276, 3400, 3400, 3501, 3512, 3512, 3517, 3519};
 
-bool isThrownAgain(int number) {
-    return std::find(std::begin(thrownAgain), std::end(thrownAgain), number) != std::end(thrownAgain);
+int throwsAgain(int number) {
+    return static_cast<int>(std::count(std::begin(thrownAgain), std::end(thrownAgain), number));
 }
 
 // What surrounds a figure.
@@ -79,7 +83,10 @@ Goal goalOf(int number, const Timetable& timetable) {
 }
 
 // One shot had opened most of the way: these riders get smaller areas, more colours, and no help.
-bool isWinding(int number, Goal goal) { return goal == Goal::CloudPath && isThrownAgain(number); }
+bool isWinding(int number, Goal goal) { return goal == Goal::CloudPath && throwsAgain(number) > 0; }
+
+// After three throws it was not the dice: a helper cleared it all.
+bool goesWithoutHelp(int number, Goal goal) { return isWinding(number, goal) || throwsAgain(number) > 2; }
 
 bool isFight(Goal goal) { return goal == Goal::FreeCentre || goal == Goal::OctopusBoss; }
 
@@ -105,7 +112,6 @@ Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int seco
     plan.secondPattern = secondPattern;
     plan.edge = edge;
     plan.cave = goal == Goal::CloudPath || isFight(goal) || (plan.figure && dice.chance(60)) ? 0 : cave;
-    if (*caves[static_cast<std::size_t>(plan.cave)].name && !plan.figure) plan.edge = 0;
     plan.twoSides = plan.palette.size() > 3 && dice.chance(25);
     plan.size = plan.demand < 30 && goal != Goal::CloudPath ? 3 : plan.demand < 70 ? 2 : 1;
     if (winding) plan.size = 1;
@@ -198,12 +204,19 @@ private:
         });
     }
 
+    // Where hollows above leave it nothing to hang on, the board stays as it was.
     void cutEdge() {
+        constexpr int mayFall = 6;
+        dropLoose();
+        const Board whole = board;
         const Edge& edge = edges[static_cast<std::size_t>(plan.edge)];
         const int height = board.height();
         each(std::max(2, height - edge.rows), height, [&](Spot at) {
             if (!edge.filled(std::abs(across(at)), height - 1 - at.row)) board.at(at) = {};
         });
+        const int cut = board.bubbles();
+        dropLoose();
+        if (cut - board.bubbles() > mayFall) board = whole;
     }
 
     void dropLoose() {
@@ -335,7 +348,7 @@ Generator::Generator(std::vector<Figure> figures, std::map<int, int> shots, Time
       caveTurns_(numbers(), names(caves), 2) {}
 
 Level Generator::level(int number) const {
-    Dice dice(static_cast<std::uint64_t>(isThrownAgain(number) ? -number : number));
+    Dice dice(static_cast<std::uint64_t>(number * (1 - 2 * throwsAgain(number))));
     const Goal goal = goalOf(number, timetable_);
     const bool fight = isFight(goal);
     const Figure* figure = showsFigure(number) && goal != Goal::CloudPath && !fight && !figures_.empty()
@@ -383,7 +396,7 @@ Level Generator::level(int number) const {
     // The board is the same whoever plays on it.
     level.goal = plan.goal;
     for (const Performer* who : castOf(number, level.goal, plan.demand, timetable_))
-        if (who->part != Part::Helps || !isWinding(number, goal)) enter(*who, number, level.board);
+        if (who->part != Part::Helps || !goesWithoutHelp(number, goal)) enter(*who, number, level.board);
     return level;
 }
 

@@ -99,7 +99,7 @@ const KindRow kindRows[] = {
     {.name = "arrow right", .drawing = "arrow_ball 90", .keyword = 37, .json = R"({"id":25,"p":{"d":3}})", .xml = "M4"},
     {.name = "crown", .drawing = "bubble grey 0+over_wide crown", .keyword = 59, .xml = "K"},
     {.name = "dual",
-     .drawing = "dual $ &",
+     .drawing = "dual_half & 1+dual_half $",
      .hues = 2,
      .keywordOf = [](Cell& cell) { return codeOf(kDuals, cell.colour, cell.second); }},
     {.name = "colour bottle", .drawing = "colour_bottle", .keyword = 6, .json = R"({"id":26})", .xml = "N"},

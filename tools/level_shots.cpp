@@ -2,12 +2,10 @@
 // the wave of difficulty wants, and always enough for the smart one.
 #include "game/levels/current_level.h"
 #include "host/desktop/bot.h"
+#include "tools/level_bots.h"
 #include "tools/level_generator.h"
 #include "tools/level_source.h"
 #include "tools/maker.h"
-
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <climits>
@@ -15,7 +13,6 @@
 #include <cstdlib>
 #include <map>
 #include <sstream>
-#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -64,36 +61,6 @@ std::string play(int level) {
     return row + "\n";
 }
 
-// The game has one stage for each process, so each core gets a process of its own.
-std::string playAll(const fs::path& content, const std::vector<int>& levels) {
-    const std::size_t cores = std::max(1u, std::thread::hardware_concurrency());
-    std::vector<FILE*> results;
-    std::vector<pid_t> players;
-    for (std::size_t core = 0; core < cores; ++core) {
-        results.push_back(std::tmpfile());
-        if (!results.back()) fail("no room for results");
-        players.push_back(::fork());
-        if (players.back() != 0) continue;
-        {
-            const host::BotGround ground(content);
-            for (std::size_t i = core; i < levels.size(); i += cores)
-                std::fputs(play(levels[i]).c_str(), results.back());
-        }
-        std::fflush(results.back());
-        std::_Exit(0);
-    }
-    std::string rows;
-    for (std::size_t core = 0; core < cores; ++core) {
-        int status = 0;
-        if (::waitpid(players[core], &status, 0) < 0 || status != 0) fail("a player fell over");
-        FILE* result = results[core];
-        std::rewind(result);
-        for (char part[4096]; std::fgets(part, sizeof part, result);) rows += part;
-        std::fclose(result);
-    }
-    return rows;
-}
-
 void addLevels(const std::string& range, std::vector<int>& levels) {
     const std::size_t to = range.find('-');
     const int first = std::atoi(range.c_str()), last = to == range.npos ? first : std::atoi(range.c_str() + to + 1);
@@ -113,7 +80,8 @@ int levelShots(int count, char** words) {
     std::istringstream before(fs::exists(file) ? readFile(file) : "");
     for (std::string row; std::getline(before, row);)
         if (const int level = std::atoi(row.c_str())) table[level] = row;
-    std::istringstream played(playAll(fs::absolute(words[3]), wanted));
+    std::istringstream played(
+        onAllCores(fs::absolute(words[3]), wanted.size(), [&](std::size_t i) { return play(wanted[i]); }));
     std::map<int, int> better;  // for the drawn levels, whose files say their shots
     for (std::string row; std::getline(played, row);) {
         int level = 0, shots = 0, best = 0;

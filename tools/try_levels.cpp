@@ -1,5 +1,5 @@
 // For whoever makes levels: try_levels sheet draws them side by side, try_levels shots lets bots find out how many
-// shots each one needs.
+// shots each one needs, try_levels careers how often they win when they play one after the other.
 #include "tools/level_generator.h"
 #include "tools/level_player.h"
 #include "tools/level_sheet.h"
@@ -15,6 +15,7 @@ namespace fs = std::filesystem;
 using namespace levels;
 
 int levelShots(int count, char** words);
+int levelCareers(int count, char** words);
 
 namespace {
 
@@ -58,5 +59,6 @@ int levelSheet(int count, char** words) {
 int main(int count, char** words) {
     if (count > 1 && std::strcmp(words[1], "sheet") == 0) return levelSheet(count, words);
     if (count > 1 && std::strcmp(words[1], "shots") == 0) return levelShots(count, words);
-    fail("usage: try_levels sheet|shots ...; docs/levels.md and docs/shooter.md tell more");
+    if (count > 1 && std::strcmp(words[1], "careers") == 0) return levelCareers(count, words);
+    fail("usage: try_levels sheet|shots|careers ...; docs/levels.md and docs/shooter.md tell more");
 }

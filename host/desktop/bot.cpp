@@ -323,17 +323,18 @@ BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots, BotPa
     for (EGameConfig count : {EGameConfig::FailCount, EGameConfig::LevelPlayCount})
         GameDoorPlan::set(count, past.losses);
     GameDoorPlan::set(EGameConfig::WinsInARow, past.wins);
+    GameDoorPlan::set(EGameConfig::DifficultyAddPercent, past.harder);
     LevelRun run(level);
     Bot bot(kind, seed);
     BotResult result;
     if (!run.shooter()) return result;
     if (shots > 0) run.shooter()->shotCounter->shotsLeft = shots;
-    while (run.settle() && run.end() == LevelRun::End::None) {
+    while (run.settle(false) && run.end() == LevelRun::End::None) {
         bot.shoot(*run.shooter());
         ++result.shots;
     }
     result.end = run.end();
-    result.coins = LayerHoldUI::coinsCount;
+    result.coins = result.end == LevelRun::End::Won ? run.shooter()->winnings.coins : LayerHoldUI::coinsCount;
     return result;
 }
 

@@ -45,6 +45,7 @@ struct BotResult {
 struct BotPast {
     int losses = 0;  // of this level
     int wins = 0;    // in a row
+    int harder = 0;  // percent, when this level was lost after them
 };
 
 // One try at a level, as a player's first one, or with a past. With `shots` above 0 it has that many, whatever

@@ -27,10 +27,12 @@ LevelRun::LevelRun(int level) {
 
 LevelRun::~LevelRun() { stage::clear(); }
 
-bool LevelRun::settle() {
+bool LevelRun::settle(bool wholeEnd) {
     constexpr int minute = 60 * 60;
-    for (int i = 0; shooter_ && i < minute; ++i, stage::step())
+    for (int i = 0; shooter_ && i < minute; ++i, stage::step()) {
+        if (!wholeEnd && shooter_->goalReached) end_ = End::Won;
         if (end_ != End::None || shooter_->turn == TurnState::Ready) return true;
+    }
     return false;
 }
 

@@ -22,7 +22,8 @@ public:
     int ends() const { return ends_; }                      // how often the level said that it is over
 
     // Steps until the player may shoot or the level is over. False when neither comes within a minute of play.
-    bool settle();
+    // `wholeEnd` false: over as soon as the goal is met, before the shots that are left have become coins.
+    bool settle(bool wholeEnd = true);
 
     // A finger that comes down, and lifts, so far from the loaded shot.
     static void shoot(engine::Vec2 towards);
