@@ -163,8 +163,10 @@ void SealPlayLevel::explainNewBooster() {
         after(0.2f, [this] { explainNewBooster(); });
         return;
     }
+    constexpr int later = 5;  // levels, for who was faster with "Play"
     for (int i = 0; i < kBoosters; ++i)
-        if (FieldRoof::getUnlockedCairo(boosterAt(i)) == LevelXmlSyntax::level())
+        if (const int since = LevelXmlSyntax::level() - FieldRoof::getUnlockedCairo(boosterAt(i));
+            since >= 0 && since < later)
             ThatGuideSinger::instance->ConstDefineLevelBoosterGuide(*slots_[static_cast<std::size_t>(i)]->parent(),
                                                                     boosterAt(i));
 }
