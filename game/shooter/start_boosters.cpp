@@ -8,6 +8,8 @@
 #include "game/level_flow/chosen_boosters.h"
 #include "game/shell/sound.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -77,7 +79,7 @@ void LayerWordShooter::checkPlayEducationBoosters(float wait) {
             lasts = 25 / 12.0f;
         } else if (next(Glowworm)) {
             plateAddExercise(3);
-            lasts = 2;
+            lasts = 1.8f;
         } else if (next(ThreeShots)) {
             plateSlowlyBubbles(3);
             lasts = 8 / 3.0f;
@@ -87,7 +89,10 @@ void LayerWordShooter::checkPlayEducationBoosters(float wait) {
         } else if (next(Lightning)) {
             return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
         }
-        if (lasts > 0) return checkPlayEducationBoosters(lasts);
+        constexpr float apart = 0.4f;  // the next gift does not wait for this one
+        constexpr Place gifts[] = {ThreeBoosters, Glowworm, ThreeShots, FiveShots};
+        const bool more = std::ranges::any_of(gifts, [](Place gift) { return ChosenBoosters::isSelect[gift] > 0; });
+        if (lasts > 0) return checkPlayEducationBoosters(more ? apart : lasts);
         PainterClearPlatformBubblesTag();                   // no bubble was chosen twice
         if (!ClassParkerCheckMove()) plateBuildSetReady();  // else the rider's arrival does
     });
