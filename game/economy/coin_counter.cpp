@@ -86,7 +86,7 @@ Vec2 ItemCoinsWrite_only::purseFor(Node& parent) {
 
 void ItemCoinsWrite_only::AddressAddCoinsEffect(Node& parent, Vec2 from, Vec2 to, int n, Owed owed) {
     constexpr int coins = 12;
-    constexpr float flight = 1.1f, burst = 0.3f;
+    constexpr float flight = 1.5f, burst = 0.3f;
     constexpr char layout[] = "level/coin.csb";
     if (!owed) owed = owe(GameItem::Coins, n);
     if (to == endPos) to = purseFor(parent);

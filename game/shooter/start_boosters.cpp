@@ -76,10 +76,10 @@ void LayerWordShooter::checkPlayEducationBoosters(float wait) {
         }
         if (next(ThreeBoosters)) {
             SeaAdd3Boosters();
-            lasts = 25 / 12.0f, leaves = 1.4f;
+            lasts = 25 / 12.0f, leaves = 1.6f;
         } else if (next(Glowworm)) {
             plateAddExercise(3);
-            lasts = 1.8f, leaves = 0.9f;
+            lasts = 1.8f, leaves = 1.1f;
         } else if (next(ThreeShots)) {
             plateSlowlyBubbles(3);
             lasts = leaves = 8 / 3.0f;

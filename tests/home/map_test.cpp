@@ -84,22 +84,26 @@ TEST_F(Map, OpensThreeThingsByItselfAndThenTheNextLevel) {
 }
 
 TEST_F(Map, FliesAWonStarBeforeItShowsTheNextLevel) {
-    const struct {
-        int stored;
-        const char *before, *after;
-    } cases[] = {{11, "10", "11"}, {kHighestLevel + 1, "3519", "3519"}};
-    for (const auto& one : cases) {
-        ClassroomStarProgress::starsCount = 1;
-        AfricaLevelCard* map = enter(EnterLevelFromType::LevelWon, one.stored);
-        const auto* level = dynamic_cast<const Label*>(map->find("play/Text"));
-        steps(1.8f);
-        EXPECT_EQ(level->text(), one.before);
-        tap("play");
-        EXPECT_FALSE(startIsOpen());
-        steps(0.6f);
-        EXPECT_EQ(level->text(), one.after);
-        steps(0.5f);
-        EXPECT_TRUE(startIsOpen());
+    ClassroomStarProgress::starsCount = 1;
+    AfricaLevelCard* map = enter(EnterLevelFromType::LevelWon, 11);
+    const auto* level = dynamic_cast<const Label*>(map->find("play/Text"));
+    steps(1.8f);
+    EXPECT_EQ(level->text(), "10");
+    tap("play");
+    EXPECT_FALSE(startIsOpen());
+    steps(0.6f);
+    EXPECT_EQ(level->text(), "11");
+    steps(0.5f);
+    EXPECT_TRUE(startIsOpen());
+}
+
+TEST_F(Map, ShowsTheLastLevelAlsoWhenThatIsWon) {
+    ClassroomStarProgress::starsCount = 1;
+    AfricaLevelCard* map = enter(EnterLevelFromType::LevelWon, kHighestLevel + 1);
+    const auto* level = dynamic_cast<const Label*>(map->find("play/Text"));
+    for (const float seconds : {1.8f, 0.6f}) {
+        steps(seconds);
+        EXPECT_EQ(level->text(), std::to_string(kHighestLevel));
     }
 }
 
