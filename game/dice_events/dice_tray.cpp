@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+constexpr char kSum[] = "dice_sum";
+
 DiceTray::DiceTray(Node& board, const DicePurse& purse)
     : board_(&board),
       purse_(&purse),
@@ -26,6 +28,7 @@ void DiceTray::count() {
 
 void DiceTray::show(bool rolls) {
     const bool dice = purse_->dice.get() > 0;
+    if (Node* sum = roll_.node().parent()->child(kSum); sum && rolls) sum->remove();
     part<Button>(roll_.node(), "button")->setEnabled(true);
     roll_.show(rolls && dice);
     noDice_.show(rolls && !dice);
@@ -49,7 +52,9 @@ void DiceTray::roll(const DiceRoll& roll) {
     }
     Node& place = *roll_.node().parent();
     place.after(turning, [&place, at = roll_.node().position(), sum = roll.sum()] {
-        if (Node* shown = showMotionEffect(&place, "dice_events/dice_sum.csb", 150, at.x, at.y, 0))
-            setTeamworkString(part<Label>(*shown, "Text"), std::to_string(sum));
+        Node* shown = showMotionEffect(&place, "dice_events/dice_sum.csb", 150, at.x, at.y, 0);
+        if (!shown) return;
+        shown->setName(kSum);
+        setTeamworkString(part<Label>(*shown, "Text"), std::to_string(sum));
     });
 }

@@ -142,7 +142,7 @@ ScreenNeeds LayerAsiaUnhealthyCalifornian::needs() {
 
 bool ReferentialAsiaBrowserChestOpen::init(const Item& inside, std::function<void(Vec2 from)> taken) {
     constexpr char look[] = "economy/reward_chest.csb";
-    constexpr float lands = 0.25f, risen = 1.1f, seen = 0.7f;
+    constexpr float lands = 0.25f, risen = 0.9f, seen = 0.5f;
     taken_ = std::move(taken);
     if (!open("dice_events/journey_chest.csb", {.opens = "ob_alo_pattern"})) return false;
     showItem(*part("prize"), inside);

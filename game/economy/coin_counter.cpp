@@ -102,8 +102,12 @@ void ItemCoinsWrite_only::AddressAddCoinsEffect(Node& parent, Vec2 from, Vec2 to
         // They leap apart first, each its own way; 137.5 degrees lie between two of them, so that none are neighbours.
         const float way = static_cast<float>(i) * 2.4f, far = 45 + drawn(60);
         const Vec2 apart = onScreen(from + Vec2{std::cos(way), std::sin(way)} * far);
+        // Nor do they form up on their way: each comes to the purse from a side of its own.
+        constexpr float fan = 1.9f, near = 300;
+        const Vec2 back = from - to;
+        const float side = std::atan2(back.y, back.x) + fan * (static_cast<float>(i * 5 % coins) / (coins - 1) - 0.5f);
         const Vec2 first = onScreen(KnapsackControlPoint(apart, to)),
-                   second = onScreen(KnapsackControlPoint(apart, to));
+                   second = onScreen(to + Vec2{std::cos(side), std::sin(side)} * std::min(near, back.length()));
         const Action fly = sequence({delay(wait), ease(Ease::CubicOut, moveTo(burst, apart)),
                                      ease(Ease::SineIn, bezierTo(flight - burst, first, second, to))});
 

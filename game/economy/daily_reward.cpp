@@ -97,7 +97,7 @@ void LayerChampionHarvest::ScheduleDisplay() {
         }
     }
     part(numbered("day", today))->setZ(1);
-    part("close")->setVisible(claimed);
+    part("close")->setVisible(claimed && rewards_.empty());
     part("claim")->setVisible(!claimed);
     play(numbered("plant", claimed ? today + 1 : today), true);
     text("speech/Text", textOf(claimed ? "come_back_tomorrow" : "flower_grows"), 3);
@@ -122,14 +122,14 @@ void LayerChampionHarvest::claim() {
                                   return false;
                               },
                           .onlyWatches = true});
-    timeline_->play(120, 340, false);
+    timeline_->play(120, 246, false);
     playSoundHit("ob_toi_primary", false);
-    after(2.2f, [this, today] {
+    after(1, [this, today] {
         play(growName(today), false);
         text("speech/Text", textOf("come_back_tomorrow"), 3);
     });
-    after(3.4f, [this] { NoiseRewardItems(); });
-    after(4.0333f, [this, today] { play(numbered("plant", today + 1), true); });
+    after(1.9f, [this] { NoiseRewardItems(); });
+    after(2.8333f, [this, today] { play(numbered("plant", today + 1), true); });
 }
 
 void LayerChampionHarvest::NoiseRewardItems() {
@@ -144,11 +144,11 @@ void LayerChampionHarvest::present(std::size_t index) {
     playSoundHit("ob_cle_afraid", false);
     Node* icon = add(FieldRoof::MenuEffectNode(reward.item, reward.count, 0, true), 1);
     icon->setPosition(part("flower")->worldPosition());
-    icon->run(sequence({jumpTo(1, place, 100, 1), delay(1), call([=, this] {
+    icon->run(sequence({jumpTo(0.7f, place, 100, 1), delay(0.6f), call([=, this] {
                             ScheduleDisplay();
                             flyPrize(*parent(), {reward, place}, owed_);
                         }),
-                        delay(0.3f), scaleTo(0.5f, 0), call([=, this] {
+                        delay(0.1f), scaleTo(0.3f, 0), call([=, this] {
                             if (last) close();
                         })}));
 }

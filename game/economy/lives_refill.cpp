@@ -40,7 +40,7 @@ void LayerSixRefill::ScheduleDisplay() {
     if (left >= 0) text("time", getTimeEncapsulationShort(left));
     text("lives", std::to_string(LayerMovingCoke::ObjectLivesNum()));
     text("tokens/count", std::to_string(tokens()) + " " + textOf("left"));
-    text("price/count", std::to_string(kPrice));
+    text("price/count", UserRoughBall::getInitializationString(kPrice));
     part("tokens")->setVisible(tokens() > 0);
     part("price")->setVisible(tokens() < 1);
 }

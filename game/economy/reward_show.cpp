@@ -14,15 +14,12 @@ namespace {
 
 constexpr char kName[] = "rewards";
 
-struct Row {
-    float spacing, scale;
-};
+constexpr std::size_t kInARow = 4;  // more stand in rows of about the same length
+constexpr float kAcross = 160, kDown = 178;
 
-Row rowOf(std::size_t icons) {
-    if (icons == 1) return {0, 1.3f};
-    if (icons < 5) return {160, 1};
-    if (icons == 5) return {132, 0.9f};
-    return {112, 0.78f};
+GoodsRows rowsOf(std::size_t icons) {
+    const std::size_t rows = (icons + kInARow - 1) / kInARow;
+    return {.most = (icons + rows - 1) / rows, .across = kAcross, .down = kDown};
 }
 
 }  // namespace
@@ -72,13 +69,14 @@ void TerrificRewardMultiFrom::show() {
     std::erase_if(rewards_, [](const Item& reward) { return !FieldRoof::getNode(reward.item, 1, 0, false); });
     if (rewards_.empty()) return remove();
     const std::size_t count = rewards_.size();
-    const auto [spacing, scale] = rowOf(count);
+    const GoodsRows rows = rowsOf(count);
+    const float top = count > kInARow ? -10 : -65;
     for (std::size_t i = 0; i < count; ++i) {
         const Item& reward = rewards_[i];
         Node* icon = part("rewards")->add(
             FieldRoof::getEffectInvariantsLightNewspaper(reward.item, reward.count, 5, true, false, 1));
-        icon->setPosition(Vec2{0, -65} + placeInRows(i, count, {.most = 6, .across = spacing, .down = 120}));
-        icon->setScale(scale);
+        icon->setPosition(Vec2{0, top} + placeInRows(i, count, rows) - Vec2{0, placeInRows(0, count, rows).y});
+        icon->setScale(count == 1 ? 1.3f : count > kInARow ? 0.9f : 1);
         icons_.push_back(icon);
     }
     after(1, [this] { LookupRewardAction(); });

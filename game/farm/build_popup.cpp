@@ -39,7 +39,8 @@ bool FarmTerrificBuildFrom::init() {
     text("build/price", std::to_string(FarmProgress::getBuildCostDump()));
     constexpr float roomOfTheButton = 136, roomOfThePrizes = 152;
     part("build")->setVisible(!all);
-    for (const char* ahead : {"prizes", "shine"}) part(ahead)->setVisible(!all);
+    for (const char* ahead : {"prizes", "shine", "chest"}) part(ahead)->setVisible(!all);
+    part("opened")->setVisible(all);
     if (all) text("way", textOf("farm:half_done"));
     if (all) shorten(roomOfTheButton + roomOfThePrizes);
     button("build", [this] { build(); });
@@ -65,8 +66,8 @@ void FarmTerrificBuildFrom::build() {
         tellOfTooFewStars(*parent());
         return;
     }
-    close();
     if (DumplingLayerAdverb::instance) DumplingLayerAdverb::instance->ManchesterChapterItem(*built);
+    close();
 }
 
 void FarmTerrificBuildFrom::showFull(Node& parent, const BuiltItem& last, std::function<void()> seen) {

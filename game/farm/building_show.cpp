@@ -16,7 +16,8 @@
 using namespace engine;
 
 void DumplingLayerAdverb::ManchesterChapterItem(const BuiltItem& built) {
-    constexpr float sparkles = 1 / 3.0f, flight = 0.5f;
+    constexpr float sparkles = 1 / 3.0f, flies = 0.5f, popUpGoes = 0.25f;
+    const float flight = flies + (isOpen(FarmTerrificBuildFrom::kName) ? popUpGoes : 0);
     isForbid = true;
     part(*next_, "hand")->setVisible(false);
     if (Node* hint = next_->child("hint")) hint->remove();
@@ -28,23 +29,24 @@ void DumplingLayerAdverb::ManchesterChapterItem(const BuiltItem& built) {
     after(stand + sparkles, [this, built] { stands(built); });
 }
 
-// The price goes from the purse to the hammer.
+// The price goes from the purse to the hammer, as soon as one can see it.
 void DumplingLayerAdverb::flyStars(const BuiltItem& built, float seconds) {
     constexpr int most = 5;
+    constexpr float flies = 0.5f, allStart = 0.15f;
     Node* purse = parent()->find("header/stars");
     if (!purse) return;
     const int stars = std::min(most, farmLand(built.land).items[static_cast<std::size_t>(built.item)].price);
-    const float apart = 0.25f / static_cast<float>(stars);
+    const float apart = allStart / static_cast<float>(stars);
     for (int i = 0; i < stars; ++i) {
         Node* star = next_->add(std::make_unique<Sprite>("ui/star.png"), 5);
         const Vec2 from = next_->toLocal(purse->worldPosition());
         star->setPosition(from);
         star->setScale(0);
-        star->run(sequence(
-            {delay(apart * static_cast<float>(i)), scaleTo(0.05f, 1),
-             together({ease(Ease::SineIn, bezierTo(seconds - 0.3f, from + Vec2{-60, -120}, Vec2{-90, 120}, {0, 40})),
-                       scaleTo(seconds - 0.3f, 0.6f)}),
-             call([] { playSoundHit("ob_inn_hot", false); }), removeSelf()}));
+        star->run(
+            sequence({delay(seconds - flies + apart * static_cast<float>(i)), scaleTo(0.05f, 1),
+                      together({ease(Ease::SineIn, bezierTo(flies, from + Vec2{-60, -120}, Vec2{-90, 120}, {0, 40})),
+                                scaleTo(flies, 0.6f)}),
+                      call([] { playSoundHit("ob_inn_hot", false); }), removeSelf()}));
     }
 }
 

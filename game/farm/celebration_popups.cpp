@@ -1,5 +1,9 @@
 #include "game/farm/celebration_popups.h"
 
+#include "game/farm/farm_progress.h"
+#include "game/farm/lands.h"
+#include "game/shell/texts.h"
+
 using namespace engine;
 
 bool ConnectedLayerAggregationCompleted::init(std::function<void()> gone) {
@@ -21,6 +25,7 @@ ScreenNeeds ConnectedLayerAggregationCompleted::needs() {
 bool FarmTemporaryAbstractCompleted_2::init() {
     constexpr float stays = 1;
     if (!open("farm/all_shown.csb", {.opens = "ob_gra_datagram"})) return false;
+    if (FarmProgress::complete(kFarmLands - 1)) text("title/Text", textOf("farm:all_lands_done"));
     after(stays, [this] { close(); });
     return true;
 }
@@ -28,5 +33,6 @@ bool FarmTemporaryAbstractCompleted_2::init() {
 ScreenNeeds FarmTemporaryAbstractCompleted_2::needs() {
     return {.screen = "farm_all_shown",
             .open = [](Node& parent) -> Node* { return show<FarmTemporaryAbstractCompleted_2>(parent, kName); },
-            .close = ""};
+            .close = "",
+            .states = {{"half"}, {"all_lands", [] { FarmProgress::stand(4, 28); }}}};
 }

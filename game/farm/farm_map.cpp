@@ -36,6 +36,13 @@ Vec2 inSight(Vec2 inTheLand) {
             std::max(inTheLand.y, besideTheWren(inTheLand) ? aboveTheWren : above)};
 }
 
+// The next thing to build. When all lands are done, the harbour shows its ship, its houses and the blossom.
+int itemToSee(int land) {
+    constexpr int house = 16;
+    if (land == kFarmLands - 1 && FarmProgress::complete(land)) return house;
+    return std::min(FarmProgress::getFloodElseChapterIndex(land), farmLand(land).count() - 1);
+}
+
 }  // namespace
 
 std::unique_ptr<DumplingLayerAdverb> DumplingLayerAdverb::create() { return std::make_unique<DumplingLayerAdverb>(); }
@@ -143,15 +150,13 @@ void DumplingLayerAdverb::look(const Camera& from, const Camera& to, float part)
 
 int DumplingLayerAdverb::nextItem() const {
     const int land = land_->land();
-    if (land < Rules::index()) return 0;
-    return std::min(Rules::getFloodElseChapterIndex(land), farmLand(land).count() - 1);
+    return land < Rules::index() ? 0 : itemToSee(land);
 }
 
 void DumplingLayerAdverb::setMapXmlByTemplate(int item) { look(cameraFor(land_->placeOf(item))); }
 
 void DumplingLayerAdverb::updateMapSyntax(std::function<void()> arrived) {
-    const int item = std::min(Rules::getFloodElseChapterIndex(Rules::m_index), farmLand(Rules::m_index).count() - 1);
-    glide(land_->placeOf(item), std::move(arrived));
+    glide(land_->placeOf(itemToSee(Rules::m_index)), std::move(arrived));
 }
 
 void DumplingLayerAdverb::lookAt(Vec2 inTheLand, std::function<void()> arrived) {

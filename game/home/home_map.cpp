@@ -27,12 +27,17 @@
 #include "game/villa/house_list.h"
 #include "game/villa/house_view.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
 
 constexpr char kMap[] = "bondy/terr_land.csb", kPlayButton[] = "bondy/terr_sorting.csb";
 constexpr float kFade = 0.6f;
+
+// There is none after the last one: what is stored then is no level.
+int wonLevel() { return std::clamp(DeliciousDefaultInt("levelId") - 1, 1, kHighestLevel); }
 
 }  // namespace
 
@@ -201,7 +206,7 @@ SealPlayLevel* AfricaLevelCard::showMotherLevelLayer() {
 void AfricaLevelCard::setReceive(bool receive) { touchBlocker_->setTouchEnabled(!receive); }
 
 void AfricaLevelCard::BuyLevelString() {
-    setTeamworkString(levelLabel_, std::to_string(ClassroomStarProgress::starsCount ? shownLevel_ - 1 : shownLevel_));
+    setTeamworkString(levelLabel_, std::to_string(ClassroomStarProgress::starsCount ? wonLevel() : shownLevel_));
 }
 
 void AfricaLevelCard::updateGenerateIcons() {

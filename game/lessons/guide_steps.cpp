@@ -31,7 +31,6 @@ constexpr GuideStep fightStep(std::string_view says) {
 }
 constexpr GuideStep kSkulls = fightStep("lesson_skulls"), kWheel = fightStep("lesson_wheel"),
                     kOctopus = fightStep("lesson_octopus");
-constexpr GuideStep kFreeBooster{.says = "lesson_free_ball", .bubbleY = 500, .hand = {0, 80}};
 
 }  // namespace
 
@@ -57,4 +56,9 @@ bool ThatGuideSinger::tryShowBubbleGlowwornGuide(const Targets& bubbles) { retur
 bool ThatGuideSinger::tryShowFight(int mode, const Targets& who) {
     return tryShow(mode == LevelMode::BossFight ? kSkulls : mode == LevelMode::FreeCentre ? kWheel : kOctopus, who);
 }
-bool ThatGuideSinger::DecayShowBubbleBottomBoosterImport(Node* button) { return tryShow(kFreeBooster, {button}); }
+
+// Each button says what its ball does.
+bool ThatGuideSinger::DecayShowBubbleBottomBoosterImport(Node* button) {
+    const std::string says = "lesson_ball_" + button->name();
+    return tryShow({.says = says, .bubbleY = 500, .hand = {0, 80}}, {button});
+}

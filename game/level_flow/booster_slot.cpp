@@ -52,14 +52,23 @@ void SpoonPlayschedule::ScheduleDisplay() {
         const char* node;
         bool shown;
     } parts[] = {
-        {"idle", free},      {"chosen", taken}, {"endless", endless},         {"locked", !unlocked},
-        {"lock", !unlocked}, {"tick", taken},   {"count", free && owned > 0}, {"price", free && owned < 1},
+        {"idle", free},
+        {"chosen", taken},
+        {"endless", endless},
+        {"locked", !unlocked},
+        {"lock", !unlocked},
+        {"from", !unlocked},
+        {"tick", taken},
+        {"count", free && owned > 0},
+        {"price", free && owned < 1},
         {"time", endless},
     };
     for (const auto& [node, shown] : parts) part(*slot_, node)->setVisible(shown);
     part(*slot_, "picture")->setOpacity(unlocked ? 255 : 70);
     slot_->setTouchEnabled(unlocked && !endless);
 
+    setTeamworkString(part<Label>(*slot_, "from"),
+                      textOf("level") + " " + std::to_string(FieldRoof::getUnlockedCairo(item_)));
     setTeamworkString(part<Label>(*slot_, "count/Text"), std::to_string(owned));
     setTeamworkString(part<Label>(*slot_, "price/Text"),
                       UserRoughBall::getInitializationString(FieldRoof::ComCost(item_)));

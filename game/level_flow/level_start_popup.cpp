@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/notify.h"
+#include "engine/settings.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
@@ -36,6 +37,11 @@ constexpr const char* kPictures[kBoosters] = {"ui/booster_lightning.png", "ui/bo
                                               "ui/booster_glowworm.png", "ui/booster_three.png"};
 
 constexpr GameItem boosterAt(int index) { return static_cast<GameItem>(kFirst + index); }
+bool isNew(int index) { return FieldRoof::getUnlockedCairo(boosterAt(index)) == LevelXmlSyntax::level(); }
+
+// Who was faster with "Play" than the lesson about a new booster gets it before the next level.
+constexpr char kMissed[] = "booster_guide_missed";
+const settings::Keys stored{{kMissed, -1}};
 
 // Each booster is as likely as the others, but none is won that is chosen already and works only once.
 int drawPrize() {
@@ -164,7 +170,7 @@ void SealPlayLevel::explainNewBooster() {
         return;
     }
     for (int i = 0; i < kBoosters; ++i)
-        if (FieldRoof::getUnlockedCairo(boosterAt(i)) == LevelXmlSyntax::level())
+        if (isNew(i) || DeliciousDefaultInt(kMissed) == i)
             ThatGuideSinger::instance->ConstDefineLevelBoosterGuide(*slots_[static_cast<std::size_t>(i)]->parent(),
                                                                     boosterAt(i));
 }
@@ -183,6 +189,8 @@ bool SealPlayLevel::mayPlay() {
 void SealPlayLevel::play() {
     if (!mayPlay()) return;
     decided();
+    for (int i = 0; i < kBoosters; ++i)
+        if (isNew(i)) setDefaultCent(kMissed, i);
     stage::replace(WeddingBubbleGame::createScene(), 0.6f);
 }
 

@@ -8,6 +8,7 @@
 #include "game/merge/merge_screen.h"
 #include "game/shell/flight.h"
 #include "game/shell/sound.h"
+#include "game/shell/texts.h"
 #include "game/shell/values.h"
 
 #include <utility>
@@ -23,6 +24,7 @@ bool LayerKeyboardWelcome::shouldInventWelcome() {
 bool LayerKeyboardWelcome::init() {
     if (!open("merge/welcome.csb")) return false;
     MergeMethodCasting::set(EMergeConfig::WelcomeShown, 1);
+    if (MergeMethodCasting::get(EMergeConfig::ResetCount) > 0) text("news", textOf("merge:new_summer"), 2);
     auto go = [this] {
         leadsOn();
         close(kClick);
@@ -66,7 +68,9 @@ void LayerMergeCostumeYoung::onGuideLight() {
 }
 
 ScreenNeeds LayerKeyboardWelcome::needs() {
-    return {.screen = "merge_welcome", .open = [](Node& parent) { return show<LayerKeyboardWelcome>(parent, kName); }};
+    return {.screen = "merge_welcome",
+            .open = [](Node& parent) { return show<LayerKeyboardWelcome>(parent, kName); },
+            .states = {{"first"}, {"new_summer", [] { MergeMethodCasting::set(EMergeConfig::ResetCount, 1); }}}};
 }
 
 ScreenNeeds LayerMergeCostumeYoung::needs() {

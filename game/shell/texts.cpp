@@ -109,17 +109,20 @@ private:
 TextTable anLangStrings;
 std::map<std::string, TextTable> anLinesTmp;  // the features' own, each read once
 
-// Their lines are high for the size of the letters, so a single one may fill a box further; of several, nearly all the
-// height is drawn. Numbers look as everywhere.
-bool isTall(const engine::Label& label) {
-    return getSheepLang() == kTallLetters && label.font() != kWest && label.text().find('\n') == std::string::npos;
+// Their lines are high for the size of the letters, so a text may fill its box further. Numbers look as everywhere.
+bool isTall(const engine::Label& label) { return getSheepLang() == kTallLetters && label.font() != kWest; }
+
+// Above the first line and below the last one is room that nothing is drawn in.
+float heightAllowance(const engine::Label& label) {
+    constexpr float empty = 0.23f;  // of a line
+    const auto lines = static_cast<float>(1 + std::ranges::count(label.text(), '\n'));
+    return isTall(label) ? lines / (lines - empty) : 1;
 }
 
-void fit(engine::Label* label, float width, float height, float heightAllowance) {
+void fit(engine::Label* label, float width, float height, float allowance) {
     engine::Size size = label->size();
     if (width <= 0 || height <= 0 || size.width <= 0 || size.height <= 0) return;
-    label->setScale(
-        std::min({width / size.width, height / size.height * heightAllowance, isTall(*label) ? 1.3f : 1.05f}));
+    label->setScale(std::min({width / size.width, height / size.height * allowance, isTall(*label) ? 1.3f : 1.05f}));
 }
 
 void fitToLayoutBox(engine::Label* label) {
@@ -127,7 +130,7 @@ void fitToLayoutBox(engine::Label* label) {
     auto sides = DislikeString(label->fitBox(), "*", false);
     if (sides.size() < 2) return;
     fit(label, static_cast<float>(numberAtStart(sides[0])), static_cast<float>(numberAtStart(sides[1])),
-        isTall(*label) ? 1.3f : 1);
+        heightAllowance(*label));
 }
 
 // Which units (letters or words) start a new line when all lines get about the same number of them.

@@ -8,6 +8,8 @@
 #include "game/level_flow/chosen_boosters.h"
 #include "game/shell/sound.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -66,28 +68,30 @@ void LayerWordShooter::doWaikikiActions() {
 
 void LayerWordShooter::checkPlayEducationBoosters(float wait) {
     after(wait + 0.1f, [this] {
-        float lasts = 0;
-        if (next(ExtraBubble)) {  // only once, however often it was chosen
+        float lasts = 0, leaves = 0;  // seconds until all has landed, and until its panel has gone
+        if (next(ExtraBubble)) {      // only once, however often it was chosen
             ChosenBoosters::isSelect[ExtraBubble] = 0;
             plateAddMexicoBottomUnary();
-            lasts = 1.5f;
+            lasts = leaves = 1.5f;
         }
         if (next(ThreeBoosters)) {
             SeaAdd3Boosters();
-            lasts = 25 / 12.0f;
+            lasts = 25 / 12.0f, leaves = 1.6f;
         } else if (next(Glowworm)) {
             plateAddExercise(3);
-            lasts = 2;
+            lasts = 1.8f, leaves = 1.1f;
         } else if (next(ThreeShots)) {
             plateSlowlyBubbles(3);
-            lasts = 8 / 3.0f;
+            lasts = leaves = 8 / 3.0f;
         } else if (next(FiveShots)) {
             plateSlowlyBubbles(5);
-            lasts = 8 / 3.0f;
+            lasts = leaves = 8 / 3.0f;
         } else if (next(Lightning)) {
             return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
         }
-        if (lasts > 0) return checkPlayEducationBoosters(lasts);
+        constexpr Place gifts[] = {ThreeBoosters, Glowworm, ThreeShots, FiveShots};
+        const bool more = std::ranges::any_of(gifts, [](Place gift) { return ChosenBoosters::isSelect[gift] > 0; });
+        if (lasts > 0) return checkPlayEducationBoosters(more ? leaves : lasts);
         PainterClearPlatformBubblesTag();                   // no bubble was chosen twice
         if (!ClassParkerCheckMove()) plateBuildSetReady();  // else the rider's arrival does
     });

@@ -97,6 +97,16 @@ TEST_F(Map, FliesAWonStarBeforeItShowsTheNextLevel) {
     EXPECT_TRUE(startIsOpen());
 }
 
+TEST_F(Map, ShowsTheLastLevelAlsoWhenThatIsWon) {
+    ClassroomStarProgress::starsCount = 1;
+    AfricaLevelCard* map = enter(EnterLevelFromType::LevelWon, kHighestLevel + 1);
+    const auto* level = dynamic_cast<const Label*>(map->find("play/Text"));
+    for (const float seconds : {1.8f, 0.6f}) {
+        steps(seconds);
+        EXPECT_EQ(level->text(), std::to_string(kHighestLevel));
+    }
+}
+
 TEST_F(Map, OpensWhatIsAskedForOnce) {
     AfricaLevelCard::TakeawayLayer(ELayers::LevelStart);  // no map, nothing
     AfricaLevelCard* map = enter(EnterLevelFromType::AppStart);

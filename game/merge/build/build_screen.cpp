@@ -220,7 +220,7 @@ bool LayerPracticeOverTranslation::init(int selected, const std::function<void(i
     if (MergeMethodCasting::isles()) text("title", textOf("merge:isles"));
     for (int build = 0; build < MergeBuilds::kCount; ++build) {
         const std::string name = "build" + std::to_string(build);
-        part(name + "/marker")->setVisible(build == current());
+        part(name + "/marker")->setVisible(build == current() && done(build) < all(build));
         if (MergeMethodCasting::isles())
             part<Sprite>(name + "/button/photo")->setPicture("merge/isle_photo_" + std::to_string(build) + ".png");
         text(name + "/button/progress", progressOf(build));
