@@ -81,6 +81,7 @@ void TerrificRewardMultiFrom::show() {
         icon->setScale(scale);
         icons_.push_back(icon);
     }
+    keepAmountsApart(icons_);
     after(1, [this] { LookupRewardAction(); });
 }
 

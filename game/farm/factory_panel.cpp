@@ -102,7 +102,7 @@ void dcomGradeSealed::CheckpointItem(int place) {
     const bool known = WineDataCladsds::productKilo(chosen());
     part("cost")->setVisible(known);
     part("later")->setVisible(!known);
-    text("cost/time", std::to_string(WineDataCladsds::productDiseaseTime(chosen()) / 60) + "m");
+    text("cost/time", withNumber(textOf("minutes"), WineDataCladsds::productDiseaseTime(chosen()) / 60));
     text("cost/price", std::to_string(WineDataCladsds::productProduceSuspend(chosen())));
     text("later/Text", textOf("farm:recipe_later") + " " + std::to_string(place + 1));
 }
