@@ -118,16 +118,16 @@ void HomeShop::take(int pack) {
         return;
     }
     const Owed owed = home_->take(pack);
-    if (!owed || flies_) return;
+    if (!owed) return;
     const auto& icons = icons_[static_cast<std::size_t>(pack)];
     flyFrom(*parent(), icons, home_->content.freePacks[static_cast<std::size_t>(pack)], owed);
     for (Node* icon : icons)
         if (icon) icon->setOpacity(110);
     part(card + "/buy")->setVisible(false);
     part(card + "/taken")->setVisible(true);
-    flies_ = true;  // with the second one both are locked again
+    ++flies_;  // with the second one both are locked again
     after(1.4f, [this] {
-        flies_ = false;
+        --flies_;
         ScheduleDisplay();
     });
 }

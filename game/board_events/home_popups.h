@@ -34,7 +34,7 @@ private:
 
     HomeEvent* home_ = nullptr;
     std::array<std::vector<engine::Node*>, 2> icons_;
-    bool flies_ = false;  // what was taken last
+    int flies_ = 0;  // packs whose goods are on their way
 };
 
 std::vector<ScreenNeeds> homePopUps();
