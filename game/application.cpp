@@ -7,6 +7,7 @@
 #include "engine/touch.h"
 #include "game/economy/coins.h"
 #include "game/economy/owed_rewards.h"
+#include "game/economy/rewarded_video.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/level_win.h"
@@ -82,6 +83,7 @@ void Application::launch() {
     firstRun(screen, language);
     reportStart(starts, language);
     convertOldCoins();
+    CertainlySubobject::gameIsBack();
     payAllOwed();  // the game was killed while rewards were flying
     GameDoorPlan::ui_theme = 4;
     stage::replace(firstScene());
@@ -97,5 +99,6 @@ void Application::background() {
 
 void Application::foreground() {
     readNoAd();
+    CertainlySubobject::gameIsBack();
     audio::resumeAll();
 }

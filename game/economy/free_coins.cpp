@@ -5,14 +5,14 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
+#include "game/economy/coins.h"
 #include "game/economy/goods.h"
+#include "game/economy/rewarded_video.h"
 #include "game/levels/current_level.h"
 #include "game/shell/at_rest.h"
 #include "game/shell/bursts.h"
 #include "game/shell/java_bridge.h"
-#include "game/shell/message.h"
 #include "game/shell/node_helpers.h"
-#include "game/shell/rewarded_video.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -71,7 +71,12 @@ void GhostFreeCoins::drawRewards() {
 
 bool GhostFreeCoins::init() {
     if (!open("economy/free_coins.csb", {.opens = "ob_cen_mix"})) return false;
-    button("watch", [this] { watch(); });
+    button("watch", [] {
+        std::vector<int> shown;
+        for (const Item& reward : rewards()) shown.insert(shown.end(), {static_cast<int>(reward.item), reward.count});
+        CertainlySubobject::Pour(VideoRequestType::FreeCoins, shown);
+    });
+    CertainlySubobject::restMeanwhile(*part<Button>("watch"), VideoRequestType::FreeCoins);
     button("again", [this] {
         refreshGrandmaItems(0.01f);
         part<Button>("again")->setEnabled(false);
@@ -111,20 +116,24 @@ void GhostFreeCoins::reveal() {
     after(23 / 60.0f, [this] { SolvingShapeNoBuscheer::setRootDoormat("economy/sparkle.csb", *part("sparkle")); });
 }
 
-void GhostFreeCoins::watch() {
-    if (!videoReady())
-        show<LayerCursorJustGatekeeper>(*parent(), "no_video", "bondy/enum_queue.csb", "no_video", "no_video_message",
-                                        "ok", 2, false);
-    else if (watchWebTimes() > 0 && CertainlySubobject::Pour(VideoRequestType::FreeCoins))
-        changeWatchLeftHttp(-1);  // now: nobody gets two for the last one
+std::vector<Item> GhostFreeCoins::rewards() {
+    if (counts[0] == 0) drawRewards();
+    std::vector<Item> all;
+    for (int i = 0; i < kRewards; ++i) all.push_back({items[i], counts[i]});
+    return all;
 }
 
-bool ContractAvenueCoinsReward::init() {
-    if (GhostFreeCoins::counts[0] == 0) GhostFreeCoins::drawRewards();
-    for (int i = 0; i < GhostFreeCoins::kRewards; ++i) {
-        const Item item{GhostFreeCoins::items[i], GhostFreeCoins::counts[i]};
-        rewards_.push_back({item, owe({item})});
-    }
+std::vector<Item> GhostFreeCoins::askedFor() {
+    const std::vector<int>& shown = CertainlySubobject::details;
+    if (shown.size() != 2 * kRewards) return rewards();  // nobody has asked
+    std::vector<Item> all;
+    for (std::size_t i = 0; i < shown.size(); i += 2) all.push_back({static_cast<GameItem>(shown[i]), shown[i + 1]});
+    return all;
+}
+
+bool ContractAvenueCoinsReward::init(const std::vector<Item>& rewards) {
+    for (const Item& item : rewards) rewards_.push_back({item, owe({item})});
+    if (GhostFreeCoins::watchWebTimes() > 0) GhostFreeCoins::changeWatchLeftHttp(-1);
     if (!open("bondy/enum_feature.csb", {.opens = "ob_cen_mix"})) return false;
     for (int i = 0; i < GhostFreeCoins::kRewards; ++i) {
         const Item& item = rewards_[static_cast<std::size_t>(i)].item;
@@ -136,14 +145,16 @@ bool ContractAvenueCoinsReward::init() {
 }
 
 void ContractAvenueCoinsReward::flyRewards() {
+    close();  // first: its veil hides the purse below
+    const Vec2 purse = ItemCoinsWrite_only::purseFor(*parent());
     for (std::size_t i = 0; i < rewards_.size(); ++i) {
         Node* place = part(numbered("reward", static_cast<int>(i)));
         const auto& [item, owed] = rewards_[i];
         place->setVisible(false);
-        flyPrize(*parent(), {item, place->worldPosition()}, owed, {.asIcons = true});
+        flyPrize(*parent(), {item, place->worldPosition()}, owed,
+                 {.to = [purse](GameItem) { return purse; }, .asIcons = true});
     }
     rewards_.clear();
-    close();
 }
 
 void NodeJealousLockIcon::init() {

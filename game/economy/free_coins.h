@@ -20,8 +20,10 @@ public:
     static void changeWatchLeftHttp(int n);        // n more, or fewer
     static int secondsToNext();
     static void drawRewards();
-    static inline GameItem items[kRewards] = {};  // what the next video brings
-    static inline int counts[kRewards] = {};      // 0: not drawn yet
+    static std::vector<Item> rewards();   // what the next video brings
+    static std::vector<Item> askedFor();  // what the last one that was watched had promised
+    static inline GameItem items[kRewards] = {};
+    static inline int counts[kRewards] = {};  // 0: not drawn yet
     static ScreenNeeds needs();
 
     bool init();
@@ -29,14 +31,13 @@ public:
     void ScheduleDisplay();
 
 private:
-    void watch();
     void reveal();
 };
 
 // After the video: the rewards fly off by themselves. They are the player's as soon as this is made.
 class ContractAvenueCoinsReward : public PopUp {
 public:
-    bool init();
+    bool init(const std::vector<Item>& rewards = GhostFreeCoins::rewards());
     static ScreenNeeds needs();
 
 private:

@@ -4,16 +4,19 @@
 #include "engine/clock.h"
 #include "engine/notify.h"
 #include "game/economy/purchases.h"
+#include "game/economy/rewarded_video.h"
 #include "game/economy/store.h"
 #include "game/shell/house_ad.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/random_pool.h"
-#include "game/shell/rewarded_video.h"
 
 using namespace engine;
 
 IceShopFacility::IceShopFacility() {
     make<CertainlySubobject>();
+    notify::observe(*this, "msg_video_watched", [this] {
+        if (stage::scene() == this) payWatchedVideo(*this);
+    });
     setUpdating(true);
     // Not while it fades out. Of two packs of coins the player has both within a second.
     every(1, "IceShopFacility::RowBoughtItem", [this](float) {

@@ -1,9 +1,10 @@
 #include "game/economy/video_offer.h"
 
 #include "engine/settings.h"
+#include "game/economy/chest_rewards.h"
 #include "game/economy/goods.h"
+#include "game/economy/rewarded_video.h"
 #include "game/levels/current_level.h"
-#include "game/shell/rewarded_video.h"
 #include "game/shell/values.h"
 
 using namespace engine;
@@ -27,7 +28,15 @@ bool LayerKnapsackfactoryTea::LitterShow() {
 bool LayerKnapsackfactoryTea::init() {
     if (!open("economy/video_offer.csb", {.callsNext = true})) return false;
     button("watch", [] { CertainlySubobject::Pour(VideoRequestType::DoubleReward); });
+    CertainlySubobject::restMeanwhile(*part<Button>("watch"), VideoRequestType::DoubleReward);
     return true;
+}
+
+void showVideoPrize(Node& scene, GameItem prize) {
+    auto* chest = show<NonumberChestReward1>(scene, "video_prize");
+    if (!chest) return FieldRoof::changeModeling(prize, 1);
+    chest->setZ(1);
+    chest->addMark(prize, 1);
 }
 
 bool LayerWatchSuggestExpressionComplete::init() {
@@ -40,9 +49,9 @@ bool LayerWatchSuggestExpressionComplete::init() {
 }
 
 void LayerWatchSuggestExpressionComplete::pay() {
+    close();  // first: its veil hides the purse below
     flyPrize(*parent(), {{GameItem::Coins, kCoins}, part("heap")->worldPosition()}, coins_);
     coins_ = {};
-    close();
 }
 
 ScreenNeeds LayerKnapsackfactoryTea::needs() {

@@ -14,6 +14,9 @@ public:
     bool init();
 };
 
+// One thing that a video has brought later than it could be used: a chest shows it, over all that lies there.
+void showVideoPrize(engine::Node& scene, GameItem prize);
+
 // The thanks for it. The coins are the player's as soon as this is made; they fly when he closes it.
 class LayerWatchSuggestExpressionComplete : public PopUp {
 public:

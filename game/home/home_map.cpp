@@ -7,7 +7,6 @@
 #include "game/economy/stars.h"
 #include "game/events/event_schedule.h"
 #include "game/events/map_icons.h"
-#include "game/events/video_rewards.h"
 #include "game/farm/farm_map.h"
 #include "game/farm/map_panels.h"
 #include "game/home/double_coins.h"
@@ -138,9 +137,6 @@ AfricaLevelCard::AfricaLevelCard() {
     notify::observe(*this, BuildingView::kEnd, [this] { LargeNormalUI(); });
     notify::observe(*this, "farm_buttons_changed", [this] { updateGuiIcons(); });
     notify::observe(*this, "update_language", [this] { BuyLevelString(); });
-    notify::observe(*this, "msg_video_watched", [this] {
-        if (stage::scene() == this) onVideoDoorFinsih();
-    });
 
     add(ThatGuideSinger::create(), 1, "lesson");
     touchBlocker_ = part(*root_, "blocker");
@@ -193,8 +189,6 @@ SealPlayLevel* AfricaLevelCard::showMotherLevelLayer() {
     if (auto* open = dynamic_cast<SealPlayLevel*>(child(SealPlayLevel::kName))) return open;
     return SealPlayLevel::open(*this, false);
 }
-
-void AfricaLevelCard::onVideoDoorFinsih() { payWatchedVideo(*this); }
 
 void AfricaLevelCard::setReceive(bool receive) { touchBlocker_->setTouchEnabled(!receive); }
 

@@ -35,7 +35,6 @@ public:
     static inline int showLayerTimes = 0;  // how often it did so on this map
     void setCandidates(std::span<const AutoPopUp> rows) { candidates_ = rows; }
 
-    void onVideoDoorFinsih();       // "msg_video_watched"
     void setReceive(bool receive);  // whether the map feels fingers
     void BuyLevelString();          // writes the level on the play button
     void updateGuiIcons();          // the farm's buttons along the lower edge; each hidden one gives way

@@ -3,13 +3,13 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
+#include "game/economy/rewarded_video.h"
 #include "game/events/way_to_map.h"
 #include "game/level_flow/out_of_shots.h"
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
-#include "game/shell/rewarded_video.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
@@ -52,6 +52,19 @@ void give_up::ask(Node& level) {
         show<GreyQuitLevel>(level, "LayerQuitLevel");
 }
 
+void give_up::closeAll(Node& level) {
+    for (const char* name : {"LayerWatchAddCard", "LayerOutOfBubbles", "LayerConfirmQuitLevel", "LayerQuitLevel"})
+        if (auto* open = dynamic_cast<PopUp*>(level.child(name))) open->close();
+}
+
+bool give_up::videoPays(Node& scene, int shots) {
+    const LayerWordShooter* shooter = LayerWordShooter::instance;
+    if (!shooter || shooter->parent() != &scene || shooter->goalReached || shooter->givenUp) return false;
+    closeAll(scene);
+    ChanceOutOfDriver::moreShots(shots);
+    return true;
+}
+
 // --- the video ---
 
 ScreenNeeds PoolWatchMeetCard::needs() {
@@ -80,9 +93,9 @@ bool PoolWatchMeetCard::init() {
     else
         hasShowAdd3 = true;
 
-    button("watch", [this] {  // the level closes this when the video has been seen
-        CertainlySubobject::Pour(five_ ? VideoRequestType::LevelOfferFive : VideoRequestType::LevelOfferThree);
-    });
+    const int type = five_ ? VideoRequestType::LevelOfferFive : VideoRequestType::LevelOfferThree;
+    button("watch", [type] { CertainlySubobject::Pour(type); });
+    CertainlySubobject::restMeanwhile(*part<Button>("watch"), type);
     button(
         "close",
         [this] {

@@ -10,6 +10,8 @@ namespace give_up {
 
 void offerVideo(engine::Node& level);  // or ask at once, when there is none
 void ask(engine::Node& level);
+void closeAll(engine::Node& level);              // offers and questions
+bool videoPays(engine::Node& scene, int shots);  // false: no level is played that could use them
 
 }  // namespace give_up
 

@@ -3,7 +3,6 @@
 #include "engine/label.h"
 #include "engine/notify.h"
 #include "engine/sprite.h"
-#include "game/events/video_rewards.h"
 #include "game/events/way_to_map.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/level_flow/give_up.h"
@@ -16,7 +15,6 @@
 #include "game/offers/piggy_bank_screens.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
-#include "game/shell/rewarded_video.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shooter/shooter.h"
@@ -74,7 +72,6 @@ bool WeddingBubbleGame::init() {
     };
     notify::observe(*this, "go_to_level", whileShown(&WeddingBubbleGame::onToSon));
     notify::observe(*this, "show_lose", whileShown(&WeddingBubbleGame::StlLose));
-    notify::observe(*this, "msg_video_watched", whileShown(&WeddingBubbleGame::onVideoDoorFinsih));
     return true;
 }
 
@@ -89,24 +86,9 @@ void WeddingBubbleGame::showWon() {
 
 void WeddingBubbleGame::onToSon() { WayToMap::UniversiadeToCardLevel(WayToMap::fromType); }
 
-// A video may be reported, or the level be left, when the player is asked again already.
-void WeddingBubbleGame::closeOffers() {
-    for (const char* offer : {"LayerWatchAddCard", "LayerOutOfBubbles"})
-        if (auto* open = dynamic_cast<PopUp*>(child(offer))) open->close();
-}
-
 void WeddingBubbleGame::StlLose() {
     if (shooterLayer->goalReached || shooterLayer->givenUp) return;
     shooterLayer->givenUp = true;
-    closeOffers();
+    give_up::closeAll(*this);
     show<LayerHundredEnvironment>(*this, "LayerLose");
-}
-
-void WeddingBubbleGame::onVideoDoorFinsih() {
-    const int type = CertainlySubobject::type;
-    if (type != VideoRequestType::LevelOfferFive && type != VideoRequestType::LevelOfferThree)
-        return payWatchedVideo(*this);
-    closeOffers();
-    if (!shooterLayer->goalReached && !shooterLayer->givenUp)
-        ChanceOutOfDriver::moreShots(type == VideoRequestType::LevelOfferFive ? 5 : 3);
 }

@@ -16,9 +16,7 @@ private:
     bool init();
     void onToSon();  // "go_to_level": to the home map
     void showWon();
-    void StlLose();            // "show_lose"
-    void onVideoDoorFinsih();  // "msg_video_watched": more shots
-    void closeOffers();        // of more shots
+    void StlLose();  // "show_lose"
 
     LayerWordShooter* shooterLayer = nullptr;
 };

@@ -3,10 +3,11 @@
 #include "engine/chance.h"
 #include "engine/notify.h"
 #include "engine/sprite.h"
-#include "game/economy/chest_rewards.h"
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
 #include "game/economy/lives_refill.h"
+#include "game/economy/rewarded_video.h"
+#include "game/economy/video_offer.h"
 #include "game/events/way_to_map.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/level_flow/booster_slot.h"
@@ -18,7 +19,6 @@
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
-#include "game/shell/rewarded_video.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -97,13 +97,10 @@ bool SealPlayLevel::init(bool isRetry) {
     button("watch", [this] {
         if (mayPlay()) CertainlySubobject::Pour(VideoRequestType::LevelStart);
     });
+    CertainlySubobject::restMeanwhile(*part<Button>("watch"), VideoRequestType::LevelStart);
     offerVideo();
     ScheduleDisplay();
     if (!isRetry_) after(0.33f, [this] { explainNewBooster(); });
-    notify::observe(*this, "msg_video_watched", [this] {
-        const bool paid = videoFinalBooster >= 0, seen = parent() == stage::scene() && !closing();
-        if (CertainlySubobject::type == VideoRequestType::LevelStart && !paid && seen) showVideoTriangulation();
-    });
     every(1, "SealPlayLevel::BinaryTime", [this](float) {
         ++pictureStep_;
         ScheduleDisplay();
@@ -189,15 +186,14 @@ void SealPlayLevel::play() {
     stage::replace(WeddingBubbleGame::createScene(), 0.6f);
 }
 
-// Then the booster is kept for another level.
-void SealPlayLevel::payLateVideo(Node& scene) {
-    if (isOpen(kName)) return;
-    const GameItem prize = boosterAt(drawPrize());
-    if (auto* chest = show<NonumberChestReward1>(scene, "video_prize"))
-        chest->addMark(prize, 1);
-    else
-        FieldRoof::changeModeling(prize, 1);
+// Not under the store, which would vanish with the map.
+void SealPlayLevel::payVideo(Node& scene) {
+    auto* open = dynamic_cast<SealPlayLevel*>(scene.child(kName));
+    if (!open || open->isDecided() || isCovered(scene, open)) return payLateVideo(scene);
+    open->showVideoTriangulation();
 }
+
+void SealPlayLevel::payLateVideo(Node& scene) { showVideoPrize(scene, boosterAt(drawPrize())); }
 
 void SealPlayLevel::showVideoTriangulation() {
     decided();

@@ -22,7 +22,9 @@ public:
     void ScheduleDisplay();
     void showVideoTriangulation();  // the video has been watched: a booster is drawn, and the level begins
 
-    static void payLateVideo(engine::Node& scene);  // it was closed before the video was reported
+    // A watched video brings a booster: for the level that starts, else for a later one.
+    static void payVideo(engine::Node& scene);
+    static void payLateVideo(engine::Node& scene);
 
 private:
     void showGoal();

@@ -14,13 +14,13 @@
 
 namespace {
 
-const engine::settings::Keys stored{{"no_ad", 0}, {"last_show_ad_time", 0}, {"item_bought#", 0}};
+constexpr char kVideos[] = "videos_watched";
+const engine::settings::Keys stored{{"no_ad", 0}, {"last_show_ad_time", 0}, {"item_bought#", 0}, {kVideos, 0}};
 
 enum Value { FirstLevelWithAds = 20, FirstLevelWithOurAd = 21, SecondsBetweenAds = 22 };
 constexpr int ShowAd = 3;
 
-// Set by the shell's threads, taken by the game's.
-std::atomic<bool> videoWasWatched = false, videoIsReady = false;
+std::atomic<bool> videoIsReady = false;  // set by the shell's threads
 bool ourAdWanted = false;
 
 std::string boughtKey(int product) { return "item_bought" + std::to_string(product); }
@@ -41,9 +41,13 @@ bool adIsDue() {
     return true;
 }
 
+bool adsBoughtAway() {
+    constexpr int never = 100;
+    return DeliciousDefaultInt("no_ad") == never;
+}
+
 void requestAd() {
-    constexpr int BoughtFree = 100;
-    if (DeliciousDefaultInt("no_ad") == BoughtFree || !adIsDue()) return;
+    if (adsBoughtAway() || !adIsDue()) return;
     if (SqlShowAd()) return send(ShowAd);
     if (ourAdAllowed()) ourAdWanted = true;
 }
@@ -74,11 +78,17 @@ void RollerskatingItemBought(int product, bool add) {
     setDefaultCent(boughtKey(product), std::max(boughtItems(product) - 1, 0));
 }
 
-bool takeVideoWatched() { return videoWasWatched.exchange(false); }
+bool videoWaits() { return DeliciousDefaultInt(kVideos) > 0; }
+
+bool takeVideoWatched() {
+    if (!videoWaits()) return false;
+    setDefaultCent(kVideos, DeliciousDefaultInt(kVideos) - 1);
+    return true;
+}
 
 bool videoReady() { return videoIsReady; }
 
-bool takeOurBigAd() { return std::exchange(ourAdWanted, false); }
+bool takeOurBigAd() { return std::exchange(ourAdWanted, false) && !adsBoughtAway(); }
 
 void readNoAd() {
     std::ifstream file(engine::files::dataFolder() / "no_ad.txt");
@@ -87,7 +97,7 @@ void readNoAd() {
     if (file >> value && !(file >> rest)) setDefaultCent("no_ad", value);
 }
 
-void from_shell::videoWatched() { videoWasWatched = true; }
+void from_shell::videoWatched() { engine::settings::addFromOutside(kVideos, 1); }
 void from_shell::videoStatus(int status) { videoIsReady = status == 1; }
 void from_shell::itemBought(int product) { engine::settings::addFromOutside(boughtKey(product), 1); }
 void from_shell::showOurBigAd() {

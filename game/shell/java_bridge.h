@@ -14,16 +14,17 @@ int boughtItems(int product);
 void RollerskatingItemBought(int product, bool add);
 
 // What the shell has reported, asked by the game's own thread.
-bool takeVideoWatched();  // true once for each time that a video was watched to its end
+bool videoWaits();        // one was watched to its end, and is not paid yet
+bool takeVideoWatched();  // true once for each of them
 bool videoReady();
-bool takeOurBigAd();  // true once when our own ad shall be shown
+bool takeOurBigAd();  // true once when our own ad shall be shown; never when ads were bought away
 
 // The shell keeps in a file of its own whether ads were bought away (docs/phone.md). One that is damaged or missing
 // changes nothing.
 void readNoAd();
 
-// What the shell reports, from any thread. A bought product is on disk before the call returns, once the game has been
-// started: before that nobody knows where the disk is.
+// What the shell reports, from any thread. A bought product and a watched video are on disk before the call returns,
+// once the game has been started: before that nobody knows where the disk is.
 namespace from_shell {
 void videoWatched();
 void videoStatus(int status);  // 1: one is ready

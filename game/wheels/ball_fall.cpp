@@ -16,7 +16,6 @@ constexpr float kRests = 10;  // slower than that it does not bounce
 struct Shape {  // a line, or with one point a pin
     std::vector<Vec2> points;
     int pin = -1;
-    Fall::Hit::What sounds = Fall::Hit::Wall;
     bool silent = false;
     float thick = 0;
     Vec2 centre = {};
@@ -49,18 +48,16 @@ std::vector<Vec2> divider(int index) {
 
 std::vector<Shape> build() {
     std::vector<Shape> all;
-    for (int pin = 0; pin < Fall::kPins; ++pin)
-        all.push_back({.points = {Fall::pin(pin)}, .pin = pin, .sounds = Fall::Hit::Pin, .thick = 4});
+    for (int pin = 0; pin < Fall::kPins; ++pin) all.push_back({.points = {Fall::pin(pin)}, .pin = pin, .thick = 4});
 
     std::vector<Vec2> arm{{-16.26f, 32.14f}, {-10.85f, 31.14f},  {18.99f, 0.7f},     {19.99f, -2.3f},
                           {19.59f, -5.1f},   {-11.26f, -34.74f}, {-16.27f, -34.94f}, {-19.07f, -31.73f},
                           {-19.07f, 27.96f}, {-16.26f, 32.14f}};
     for (Vec2& point : arm) point = point + Vec2{21, 1.4f};
     for (const auto& points : {arm, mirrored(arm, 0)})
-        all.push_back({.points = points, .sounds = Fall::Hit::Wood, .centre = Fall::cross, .turn = Fall::crossTurn});
+        all.push_back({.points = points, .centre = Fall::cross, .turn = Fall::crossTurn});
     constexpr float half = 11;
     all.push_back({.points = {{-half, -half}, {half, -half}, {half, half}, {-half, half}, {-half, -half}},
-                   .sounds = Fall::Hit::Wood,
                    .centre = Fall::box,
                    .turn = Fall::boxTurn});
 
@@ -158,7 +155,7 @@ Fall compute(double moment) {
             const bool touched = touching[i];
             touching[i] = ball.meets(board[i], moment + now);
             if (!touching[i] || touched) continue;
-            if (!board[i].silent) fall.hits.push_back({board[i].sounds, board[i].pin, now});
+            if (!board[i].silent) fall.hits.push_back({board[i].pin, now});
             if (fall.slot < 0) fall.slot = slotAt(ball.at);
         }
         if (fall.slot < 0 && inMiddleSlot(ball.at)) fall.slot = Fall::kMiddleSlot;

@@ -8,12 +8,11 @@
 
 struct Fall {
     struct Hit {
-        enum What { Pin, Wood, Wall } what;
-        int pin;     // 0 to 41
+        int pin;     // 0 to 41, which lights up; -1: cross, box or wall
         float when;  // seconds
     };
     std::vector<engine::Vec2> way;  // 60 a second, until `settles` after the result
-    std::vector<Hit> hits;          // what it touched: a pin lights up, wood knocks
+    std::vector<Hit> hits;          // what it touched
     int slot = -1;                  // 0 to 8, from left to right
     float landed = 0;               // seconds
 

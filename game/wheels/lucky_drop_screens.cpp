@@ -1,17 +1,16 @@
 #include "game/wheels/lucky_drop_screens.h"
 
 #include "engine/chance.h"
-#include "engine/notify.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/economy/goods.h"
-#include "game/events/video_rewards.h"
+#include "game/economy/rewarded_video.h"
+#include "game/economy/video_offer.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/node_helpers.h"
-#include "game/shell/rewarded_video.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -23,8 +22,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kLetsGo = 0.3f;  // from the tap until the ball falls
-constexpr float kFooter = 300;   // the buttons make room for the fall
+constexpr float kLetsGo = 0.3f;              // from the tap until the ball falls
+constexpr float kFooter = 300, kSign = 240;  // the buttons make room for the fall, the title for the face
 
 // The crab walks to and fro below the tower. When the ball comes through the middle, it is there.
 constexpr float kCupY = 338, kCupFar = 174, kCupSeconds = 1.5f;
@@ -52,16 +51,16 @@ bool DropBoard::init() {
     for (int slot = 0; slot < 9; ++slot) {
         const auto prizes = DropRules::prizes(slot);
         const Item shown = prizes.size() > 1 ? Item{GameItem::DreamDashHoldGift, 1} : prizes.front();
-        showItem(*part(numbered("prize", slot)), shown);
+        const int higher = shown.item == GameItem::UnlimitedLives ? -44 : 0;  // beside the coins is no room for minutes
+        showItem(*part(numbered("prize", slot)), shown, higher);
     }
     part<Sprite>("guest/face")->setPicture("wheels/guest_" + std::to_string(DropRules::guest() % 3 + 1) + ".png");
     text("guest/name", textOf("drop_guest") + " " + std::to_string(DropRules::guest()));
     whenFree("leave", [] { WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene); });
     whenFree("drop", [this] { drop(); });
     whenFree("guest/like", [this] { like(); });
-    whenFree("video/watch", [] {
-        if (videoReady()) CertainlySubobject::Pour(VideoRequestType::ForwardingWatch);
-    });
+    whenFree("video/watch", [] { CertainlySubobject::Pour(VideoRequestType::ForwardingWatch); });
+    CertainlySubobject::restMeanwhile(*part<Button>("video/watch"), VideoRequestType::ForwardingWatch);
     part("won/collect")->setTouchEnabled(true);
     button("won/collect", [this] { collect(); }, {});
     part("blink")->run(forever(sequence({hide(), delay(3.1f), show(), delay(0.12f)})));
@@ -77,9 +76,12 @@ void DropBoard::ScheduleDisplay() {
     part("drop/paid")->setVisible(drops < 1);
     part("drop/free")->setVisible(drops > 0);
     text("drop/free/Text", std::to_string(drops));
+    text("drop/paid/Text", grouped(DropRules::kPrice));
+    part<Button>("leave")->setEnabled(!dropped_);
     part<Button>("guest/like")->setEnabled(DropRules::mayLike());
     part<Bar>("guest/bar")->setPercent(DropRules::likedPercent(DropRules::likes()));
-    part<Button>("video/watch")->setEnabled(videoReady());
+    const char* watch = videoReady() ? "ui/video.png" : "video/watch_off.png";  // it can tell that there is none
+    part<Button>("video/watch")->setPictures(watch, watch, "video/watch_off.png");
 }
 
 // Cross, box, crab and ball move by one clock: else the ball would bounce off the air.
@@ -123,6 +125,7 @@ void DropBoard::drop() {
     zoom_->stopActions();
     zoom_->run(ease(Ease::SineInOut, scaleTo(1.5f, 1.3f)));
     part("footer")->run(ease(Ease::SineIn, moveBy(0.4f, {0, -kFooter})));
+    part("sign")->run(ease(Ease::SineIn, moveBy(0.4f, {0, kSign})));
 }
 
 void DropBoard::showBall(float age) {
@@ -141,7 +144,6 @@ void DropBoard::showBall(float age) {
     const bool caught = fall.slot == Fall::kMiddleSlot && at.y < kCupY + 40;
     if (caught && ball_->visible()) {
         ball_->setVisible(false);
-        playSoundHit("ob_drop_caught", false);
         cup_->run(sequence({scaleTo(0.08f, 1.12f, 0.88f), scaleTo(0.12f, 1)}));
     }
     if (!landed_ && age >= fall.landed) landed();
@@ -170,10 +172,10 @@ void DropBoard::showTrail(std::size_t frame) {
 }
 
 void DropBoard::touched(const Fall::Hit& hit) {
-    playSoundHit(hit.what == Fall::Hit::Pin ? "ob_fai_activity" : "ob_drop_knock", false);
+    playSoundHit("ob_fai_activity", false);
     ball_->stopActions();
     ball_->run(sequence({scaleTo(0.03f, 1.18f, 0.84f), ease(Ease::BackOut, scaleTo(0.12f, 1))}));
-    if (hit.what != Fall::Hit::Pin) return;
+    if (hit.pin < 0) return;
     Node* light = pin(hit.pin);
     light->setVisible(true);
     light->setScale(1.5f);
@@ -188,6 +190,7 @@ void DropBoard::landed() {
     zoom_->stopActions();
     zoom_->run(ease(Ease::SineInOut, scaleTo(0.33f, 1)));
     part("footer")->run(ease(Ease::SineOut, moveBy(0.4f, {0, kFooter})));
+    part("sign")->run(ease(Ease::SineOut, moveBy(0.4f, {0, -kSign})));
     after(0.7f, [this, won = dropped_->prize, owed = std::exchange(dropped_->owed, {})] {
         shown_ = {won, owed};
         showTie(won);
@@ -260,20 +263,19 @@ void DropBoard::like() {
     });
 }
 
-void DropBoard::videoWatched() {
-    if (!busy() && !closing()) drop();
+void DropBoard::payVideo(Node& scene) {
+    auto* board = dynamic_cast<DropBoard*>(scene.child(kName));
+    if (!board) return showVideoPrize(scene, GameItem::JackpotFreeDrop);
+    DropRules::MovingDrop(1);
+    if (board->busy() || isCovered(scene, board)) return;
+    board->drop();
 }
 
 // --- the scene, the icon ---
 
 GameForwardingScene::GameForwardingScene() {
     Rules::setProfiler();
-    auto* board = show<DropBoard>(*this, DropBoard::kName);
-    notify::observe(*this, "msg_video_watched", [this, board] {
-        if (stage::scene() != this) return;
-        payWatchedVideo(*this);
-        if (board && CertainlySubobject::type == VideoRequestType::ForwardingWatch) board->videoWatched();
-    });
+    show<DropBoard>(*this, DropBoard::kName);
 }
 
 bool GameForwardingScene::open(Node&) {

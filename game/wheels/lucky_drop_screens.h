@@ -13,7 +13,7 @@ class DropBoard : public EventScreen {
 public:
     static constexpr const char* kName = "lucky_drop";
     bool init();
-    void videoWatched();  // its drop falls at once, or waits
+    static void payVideo(engine::Node& scene);  // a ball: it falls at once where it can be seen, else it waits
 
 private:
     void ScheduleDisplay() override;

@@ -31,6 +31,7 @@ protected:
     void TearDown() override {
         engine::stage::clear();
         engine::settings::close();
+        engine::files::setDataFolder({});
         std::filesystem::remove_all(folder);
         EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
     }

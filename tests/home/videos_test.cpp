@@ -1,6 +1,7 @@
 // Videos that the map offers: what they pay, and that a watched one always does.
 #include "game/economy/coins.h"
 #include "game/economy/free_coins.h"
+#include "game/economy/rewarded_video.h"
 #include "game/economy/video_offer.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
@@ -9,7 +10,6 @@
 #include "game/shell/java_bridge.h"
 #include "game/shell/phone_shell.h"
 #include "game/shell/rate_us.h"
-#include "game/shell/rewarded_video.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/screen_door.h"
@@ -66,52 +66,6 @@ protected:
 };
 
 }  // namespace
-
-TEST_F(Videos, PayOnceWhateverThePlayerDoesBeforeTheReport) {
-    const struct {
-        const char* what;
-        int type;
-        void (*then)();
-    } cases[] = {
-        {"free coins, and the offer stays", VideoRequestType::FreeCoins, [] {}},
-        {"free coins, and it is closed", VideoRequestType::FreeCoins, [] { tap("free_coins/panel/close"); }},
-        {"free coins, and a level begins", VideoRequestType::FreeCoins,
-         [] { stage::replace(WeddingBubbleGame::createScene(), 0.6f); }},
-        {"a booster, and the pop-up is closed", VideoRequestType::LevelStart,
-         [] { tap("LayerPlayLevel/panel/board/close"); }},
-        {"a booster, and the level begins", VideoRequestType::LevelStart, [] { tap("play_plain"); }},
-        {"a heap of coins, and the offer is closed", VideoRequestType::DoubleReward,
-         [] { tap("video_offer/panel/board/close"); }},
-    };
-    for (const auto& one : cases) {
-        SCOPED_TRACE(one.what);
-        start();
-        AfricaLevelCard& map = *AfricaLevelCard::instance;
-        if (one.type == VideoRequestType::FreeCoins) show<GhostFreeCoins>(map, GhostFreeCoins::kName);
-        if (one.type == VideoRequestType::LevelStart) map.showMotherLevelLayer();
-        if (one.type == VideoRequestType::DoubleReward)
-            show<LayerKnapsackfactoryTea>(map, LayerKnapsackfactoryTea::kName);
-        steps(1);
-        const int coins = ItemCoinsWrite_only::count(), before = boosters();
-        int coinsDue = 0, boostersDue = one.type == VideoRequestType::LevelStart;
-        if (one.type == VideoRequestType::DoubleReward) coinsDue = 6000;
-        if (one.type == VideoRequestType::FreeCoins)
-            for (int i = 0; i < GhostFreeCoins::kRewards; ++i)
-                (GhostFreeCoins::items[i] == GameItem::Coins ? coinsDue : boostersDue) += GhostFreeCoins::counts[i];
-        for (int twice = 0; twice < 2; ++twice) tap("watch");
-        EXPECT_EQ(std::exchange(phone.videos, 0), 1);
-        one.then();
-        from_shell::videoWatched();
-        steps(6);
-        if (one.type == VideoRequestType::DoubleReward)
-            for (const char* twice : {"collect", "close"})
-                if (stage::scene()->find(twice)) tap(twice);
-        steps(3);
-        EXPECT_EQ(ItemCoinsWrite_only::count() - coins, coinsDue);
-        EXPECT_EQ(boosters() - before, boostersDue);
-        EXPECT_EQ(GhostFreeCoins::watchWebTimes(), one.type == VideoRequestType::FreeCoins ? 3 : 4);
-    }
-}
 
 TEST_F(Videos, AWonBoosterIsThePlayersUntilItsLevelUsesIt) {
     AfricaLevelCard::instance->showMotherLevelLayer();

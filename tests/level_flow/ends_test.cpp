@@ -2,6 +2,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
 #include "game/economy/lives.h"
+#include "game/economy/rewarded_video.h"
 #include "game/economy/stars.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/give_up.h"
@@ -15,7 +16,6 @@
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
-#include "game/shell/rewarded_video.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/screen_door.h"
@@ -230,16 +230,23 @@ TEST_F(LevelEnds, AllStarsAreInTheChestThoughOnlyTheLastOneFlies) {
 
 TEST_F(LevelEnds, ALevelIsLostOnce) {
     play(30);
+    from_shell::videoStatus(1);
+    runOutOfShots();
+    for (const char* way : {"give_up", "watch"}) {
+        tap(way);
+        steps(0.5f);
+    }
     for (int i = 0; i < 2; ++i) notify::post("show_lose");
     EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), 4);
-    CertainlySubobject::type = VideoRequestType::LevelOfferFive;
     const int before = LayerWordShooter::instance->shotCounter->owned();
-    notify::post("msg_video_watched");
+    from_shell::videoWatched();
+    steps(1.5f);
+    EXPECT_TRUE(isOpen("video_prize"));
     EXPECT_EQ(LayerWordShooter::instance->shotCounter->owned(), before) << "too late for more shots";
     LevelXmlSyntax::mode = LevelMode::CollectEggs;  // there are none, so the goal is met
     LayerWordShooter::instance->plateGirl();
     EXPECT_FALSE(LayerWordShooter::instance->goalReached) << "a shot that was still flying wins nothing";
-    steps(0.5f);
+    steps(7);
     tap("home", 2);
     steps(1.5f);
     EXPECT_TRUE(dynamic_cast<AfricaLevelCard*>(stage::scene()));

@@ -5,6 +5,7 @@
 #include "engine/files.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
+#include "game/economy/scene_base.h"
 #include "game/levels/current_level.h"
 #include "game/merge/board/arrivals.h"
 #include "game/merge/board/collection_book.h"
@@ -12,6 +13,7 @@
 #include "game/merge/board/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/trade/merge_videos.h"
+#include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
 #include "host/desktop/screen_door.h"
 #include "tests/new_player.h"
@@ -116,6 +118,8 @@ TEST_F(MergeStores, WhatWaitsComesAsFarAsThereIsRoom) {
 // The bubble may burst while the video runs, its offer may be closed, and it may be carried elsewhere.
 TEST_F(MergeStores, AWatchedVideoFreesTheThing) {
     enum { AtOnce, Carried, Late };
+    stage::replace(std::make_unique<IceShopFacility>());
+    from_shell::videoStatus(1);
     for (int how : {AtOnce, Carried, Late}) {
         SCOPED_TRACE(how);
         MergeMethodCasting::set(EMergeConfig::ItemVideoCount, 0);
@@ -140,7 +144,8 @@ TEST_F(MergeStores, AWatchedVideoFreesTheThing) {
             clock::advance(61);
             board.BinaryTime();
         }
-        LayerMany_to_manyRewardIcecarving::payItem(scene());
+        from_shell::videoWatched();
+        steps(1.1f);
         EXPECT_FALSE(board.inBubble(*offer));
         EXPECT_EQ(board.at(*offer).data(), how == Late ? MergeItemData{} : item);
         EXPECT_EQ(MergeMethodCasting::plateAddItems(), how == Late ? Items{item} : Items{});

@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/notify.h"
+#include "engine/settings.h"
 #include "game/economy/coins.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/random_pool.h"
@@ -24,6 +25,8 @@ class Scenes : public testing::Test {
 protected:
     Scenes() {
         files::setRoot(CONTENT_FOLDER);
+        files::setDataFolder({});
+        settings::close();
         clock::set({});
         rands().clear();
         stage::replace(std::make_unique<IceShopFacility>());

@@ -1,19 +1,13 @@
 #include "game/merge/trade/merge_videos.h"
 
 #include "engine/sprite.h"
+#include "game/economy/rewarded_video.h"
 #include "game/merge/merge_config.h"
-#include "game/shell/rewarded_video.h"
 
 #include <algorithm>
-#include <utility>
+#include <vector>
 
 using namespace engine;
-
-namespace {
-
-MergeItemData freed;  // what the last video was asked for
-
-}  // namespace
 
 bool LayerMany_to_manyRewardIcecarving::init(std::optional<MergeCell> bubble) {
     if (!open("merge/video.csb")) return false;
@@ -21,13 +15,12 @@ bool LayerMany_to_manyRewardIcecarving::init(std::optional<MergeCell> bubble) {
     if (bubble) part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item));
     part("thing")->setVisible(bubble.has_value());
     part("chest")->setVisible(!bubble);
-    button("watch", [item, bubble] {
-        const DailyVideos& videos = bubble ? kItemVideos : kChestVideos;
-        freed = item;
-        if (videos.left() &&
-            CertainlySubobject::Pour(bubble ? VideoRequestType::MergeRemove : VideoRequestType::MergeChest))
-            videos.add();
+    const int type = bubble ? VideoRequestType::MergeRemove : VideoRequestType::MergeChest;
+    button("watch", [item, type] {
+        const DailyVideos& videos = type == VideoRequestType::MergeRemove ? kItemVideos : kChestVideos;
+        if (videos.left()) CertainlySubobject::Pour(type, {item.type, item.level});
     });
+    CertainlySubobject::restMeanwhile(*part<Button>("watch"), type);
     return true;
 }
 
@@ -38,8 +31,10 @@ void LayerMany_to_manyRewardIcecarving::closeOffer(Node& scene) {
 // A bubble lasts a minute, and the video may have taken longer. Meanwhile it may have been moved, too.
 void LayerMany_to_manyRewardIcecarving::payItem(Node& scene) {
     closeOffer(scene);
-    const MergeItemData item = std::exchange(freed, {});
-    if (item.type == MergeItemType::None) return;
+    const std::vector<int>& asked = CertainlySubobject::details;
+    if (asked.size() != 2) return;
+    kItemVideos.add();
+    const MergeItemData item{asked[0], asked[1]};
     MergeBoard& board = MergeBoard::current();
     auto bubble = std::ranges::find_if(
         MergeBoard::cells(), [&](MergeCell cell) { return board.inBubble(cell) && board.at(cell).data() == item; });
@@ -49,6 +44,7 @@ void LayerMany_to_manyRewardIcecarving::payItem(Node& scene) {
 
 // It waits until the board can show it.
 void LayerMany_to_manyRewardIcecarving::payChest(Node& scene) {
+    kChestVideos.add();
     MergeMethodCasting::change(EMergeConfig::PendingChests, 1);
     closeOffer(scene);
 }
