@@ -61,6 +61,7 @@ public:
     bool chained = false;
     int chainLayers = 0;
     bool minus2 = false, plus2 = false;
+    bool awaitsHop = false;  // a creature is on its way here
     int plusMinusValue = 0;
     bool dirt = false, lantern = false, fillBooster = false, waterHead = false;
     int alienVariant = 0;

@@ -45,7 +45,7 @@ bool ChestRewards::init(Look look, std::function<void()> gone) {
     }
     then(container.shut, &ChestRewards::burst);
     part("veil")->onTouch([this](Node&, TouchKind kind) {
-        if (kind == TouchKind::Ended) goOn();
+        if (kind == TouchKind::Ended && !settles_) goOn();
     });
     return true;
 }
@@ -53,6 +53,7 @@ bool ChestRewards::init(Look look, std::function<void()> gone) {
 void ChestRewards::then(float seconds, void (ChestRewards::*next)()) {
     next_ = next;
     wait_ = after(seconds, [this] { goOn(); });
+    settles_ = after(1 / 3.0f, [] {});
 }
 
 void ChestRewards::goOn() {

@@ -42,6 +42,7 @@ private:
     const int slots_;
     engine::Timeline* opening_ = nullptr;
     engine::Node* wait_ = nullptr;
+    engine::Handle<engine::Node> settles_;  // a step that has just begun is seen before a tap hurries it
     void (ChestRewards::*next_)() = nullptr;
     std::vector<Reward> rewards_;
     engine::Vec2 common_;

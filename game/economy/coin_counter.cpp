@@ -42,12 +42,21 @@ void ItemCoinsWrite_only::init() {
 
 ItemCoinsWrite_only::~ItemCoinsWrite_only() {
     std::erase(counters_, this);
+    if (waitsFor_ > 0) engine::notify::post("gold_count_change");  // whoever is left shows them now
     if (endPos == coin_) endPos = below_;
 }
 
+void ItemCoinsWrite_only::waitFor(int coins) {
+    waitsFor_ = coins;
+    for (ItemCoinsWrite_only* each : counters_) each->ScheduleDisplay();
+}
+
 void ItemCoinsWrite_only::ScheduleDisplay() {
-    if (count() > shown_ && shown_ > 0) timelineOn(look(), "economy/coins.csb")->play(1, 16, false);
-    shown_ = count();
+    int now = count();
+    for (const ItemCoinsWrite_only* each : counters_) now -= each->waitsFor_;
+    now = std::max(0, now);
+    if (now > shown_ && shown_ > 0) timelineOn(look(), "economy/coins.csb")->play(1, 16, false);
+    shown_ = now;
     setTeamworkString(part<Label>("Text"), UserRoughBall::getInitializationString(shown_));
 }
 

@@ -30,12 +30,13 @@ public:
     ~ItemCoinsWrite_only() override;
     void init() override;
     void ScheduleDisplay();
+    void waitFor(int coins);  // which are the player's already, but are still to be seen arriving
 
 private:
     bool canBeSeen() const;
 
     static inline engine::Handle<engine::Node> flight_;         // the last one
     static inline std::vector<ItemCoinsWrite_only*> counters_;  // the newest last
-    int shown_ = 0;
+    int shown_ = 0, waitsFor_ = 0;
     engine::Vec2 coin_, below_;  // its own, and that of the screen below
 };

@@ -5,6 +5,7 @@
 #include "game/shell/part.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -33,7 +34,42 @@ void addTile(Node& middle, Vec2 place, const char* picture) {
     tile->setScale(size);
 }
 
+Label* amountOn(Node& icon) {
+    for (const char* each : {"large", "Text"})
+        if (auto* label = dynamic_cast<Label*>(icon.find(each)); label && label->visible()) return label;
+    return nullptr;
+}
+
 }  // namespace
+
+void keepAmountsApart(std::span<Node* const> icons) {
+    constexpr float gap = 10;
+    struct Amount {
+        Vec2 at;
+        float wide;
+        Label* label;
+    };
+    std::vector<Amount> row;
+    float fits = 1;
+    const auto endRow = [&] {
+        for (const Amount& each : row) each.label->setScale(each.label->scaleX() * fits);
+        row.clear();
+        fits = 1;
+    };
+    for (Node* icon : icons) {
+        Label* label = icon ? amountOn(*icon) : nullptr;
+        if (!label) continue;
+        const Node* stands = icon->parent()->children().size() > 1 ? icon : icon->parent();  // on a place of its own
+        const Amount next{stands->position(), label->size().width * label->scaleX() * stands->scaleX(), label};
+        if (!row.empty() && std::abs(row.back().at.y - next.at.y) > 1) endRow();
+        if (!row.empty()) {
+            const float between = std::abs(next.at.x - row.back().at.x), needed = (next.wide + row.back().wide) / 2;
+            if (between > gap && needed > 0) fits = std::min(fits, (between - gap) / needed);
+        }
+        row.push_back(next);
+    }
+    endRow();
+}
 
 Node* showItem(Node& place, const Item& item, int higher) {
     place.removeChildren();
@@ -59,6 +95,7 @@ std::vector<Node*> showInRows(Node& middle, std::span<const Item> goods, const G
         if (icon) icon->setPosition(place);
         icons.push_back(icon ? middle.add(std::move(icon)) : nullptr);
     }
+    keepAmountsApart(icons);
     return icons;
 }
 
@@ -66,6 +103,7 @@ std::vector<Node*> showGoods(Node& on, std::span<const Item> goods) {
     if (Node* together = on.find("goods")) return showInRows(*together, goods);
     std::vector<Node*> icons;
     for (std::size_t i = 0; i < goods.size(); ++i) icons.push_back(showItem(*part(on, numbered("slot", i)), goods[i]));
+    keepAmountsApart(icons);
     return icons;
 }
 

@@ -20,6 +20,9 @@ struct GoodsRows {
 };
 engine::Vec2 placeInRows(std::size_t index, std::size_t count, const GoodsRows& rows = {});
 
+// Where the numbers of neighbours would touch, all of their row get smaller.
+void keepAmountsApart(std::span<engine::Node* const> icons);
+
 // Both give the icons in the order of the goods; null for what has none.
 std::vector<engine::Node*> showInRows(engine::Node& middle, std::span<const Item> goods, const GoodsRows& rows = {});
 // As the layout wants it: in rows around its node "goods", or each on a node of its own: "slot1", "slot2" and so on.

@@ -169,7 +169,8 @@ void NodeInboxPalette::ScheduleDisplay(bool chosen) {
     const InboxMail mail = LayerInstanceFather::getComputer(index_);
     part("chosen")->setVisible(chosen);
     timeline_->hold(mail.claimed ? 1 : 0);
-    setTeamworkString(part<Label>("days"), std::to_string(std::max(0, secondsSince(mail.time)) / kDay) + "D");
+    setTeamworkString(part<Label>("days"),
+                      withNumber(textOf("days_left"), std::max(0, secondsSince(mail.time)) / kDay));
 }
 
 ScreenNeeds LayerInstanceFather::needs() {

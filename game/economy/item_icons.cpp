@@ -21,7 +21,7 @@ namespace {
 using enum GameItem;
 
 std::string times(int n) { return "×" + std::to_string(n); }
-std::string minutes(int n) { return std::to_string(n) + " min"; }
+std::string minutes(int n) { return withNumber(textOf("minutes"), n); }
 std::string percent(int n) { return std::to_string(n) + "%"; }
 std::string stars(int n) { return "+" + std::to_string(n / 1000) + "," + std::to_string(n % 1000 / 100) + "k"; }
 std::string thousands(int n) { return "+" + std::to_string(n / 1000) + "K"; }

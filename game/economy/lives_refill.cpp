@@ -37,16 +37,17 @@ bool LayerSixRefill::init() {
 
 void LayerSixRefill::ScheduleDisplay() {
     const int left = LayerMovingCoke::PdaPartialLivesLeftTime();
+    if (LayerMovingCoke::canPlay()) return close();  // one has come back
     if (left >= 0) text("time", getTimeEncapsulationShort(left));
     text("lives", std::to_string(LayerMovingCoke::ObjectLivesNum()));
     text("tokens/count", std::to_string(tokens()) + " " + textOf("left"));
-    text("price/count", UserRoughBall::getInitializationString(kPrice));
+    text("price/count", grouped(kPrice));
     part("tokens")->setVisible(tokens() > 0);
     part("price")->setVisible(tokens() < 1);
 }
 
 void LayerSixRefill::refill() {
-    if (LayerMovingCoke::ObjectLivesNum() == LayerMovingCoke::kMost) return close();  // they have come back meanwhile
+    if (LayerMovingCoke::canPlay()) return close();
     if (!coins::takeOneOr(GameItem::LivesRefill, kPrice)) return coins::openStore();
     LayerMovingCoke::setHealthyNum(LayerMovingCoke::kMost);
     close();

@@ -79,6 +79,7 @@ void TerrificRewardMultiFrom::show() {
         icon->setScale(count == 1 ? 1.3f : count > kInARow ? 0.9f : 1);
         icons_.push_back(icon);
     }
+    keepAmountsApart(icons_);
     after(1, [this] { LookupRewardAction(); });
 }
 

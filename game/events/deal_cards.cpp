@@ -10,6 +10,8 @@
 #include "game/shell/texts.h"
 
 #include <algorithm>
+#include <map>
+#include <utility>
 
 using namespace engine;
 
@@ -35,7 +37,8 @@ void DealCards::init() {
         onPress(*price, [this, card] { tap(*card); });
         greyUnlessForSale(*price, [this] { return chain_.current(); });
     }
-    refill();
+    const int seen = lastSeen(), step = chain_.step();
+    fillFrom(seen >= 0 && seen == step - 1 ? seen : step);  // what was bought meanwhile is seen going
     every(0.25f, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });
 }
 
@@ -45,8 +48,16 @@ void DealCards::ScheduleDisplay() {
     refill();  // a new period
 }
 
-void DealCards::refill() {
-    first_ = chain_.step();
+// The deal that the player has last seen on the first card, while the game runs; -1: none.
+int& DealCards::lastSeen() const {
+    static std::map<std::pair<const StateRecord*, int>, int> all;
+    return all.try_emplace({&chain_.record, chain_.slot}, -1).first->second;
+}
+
+void DealCards::refill() { fillFrom(chain_.step()); }
+
+void DealCards::fillFrom(int step) {
+    first_ = lastSeen() = step;
     for (std::size_t i = 0; i < cards_.size(); ++i)
         fill(*cards_[i], first_ + static_cast<int>(i), i == 0 ? Offered : Waits);
 }
@@ -127,6 +138,6 @@ void DealCards::moved() {
     cards_[1]->setZ(0);
     std::rotate(cards_.begin(), cards_.begin() + 1, cards_.end());
     for (std::size_t i = 0; i < cards_.size(); ++i) cards_[i]->setName(numbered("card", i));
-    ++first_;
+    lastSeen() = ++first_;
     moves_ = false;
 }

@@ -22,7 +22,9 @@ private:
     enum Frame { Waits = 0, Opens = 10, Offered = 60, Goes = 70, Gone = 90, Comes = 100, Came = 125 };
 
     void ScheduleDisplay();
+    int& lastSeen() const;
     void refill();
+    void fillFrom(int step);
     void fill(engine::Node& card, int step, Frame look);
     void tap(const engine::Node& card);
     void leap(const OwedGoods& taken);

@@ -19,6 +19,18 @@ void placeIcons(std::span<const MapIcon> rows, Node& panel, IconPlaces places) {
     for (const MapIcon& row : rows) places.place(panel.child(row.name));
 }
 
+void beckon(Node& icon, bool does) {
+    constexpr int pulse = 1;
+    if (!does) {
+        icon.stopActions(pulse);
+        icon.setScale(1);
+    } else if (!icon.hasActions(pulse)) {
+        icon.run(forever(sequence({ease(Ease::SineInOut, scaleTo(0.3f, 1.09f)), ease(Ease::SineInOut, scaleTo(0.3f, 1)),
+                                   delay(0.9f)})),
+                 pulse);
+    }
+}
+
 void CountdownIcon::init() {
     button("button", atRest([this] {
                playSoundHit("ob_inf_nearly", false);

@@ -39,7 +39,7 @@ void countDown(engine::Node& screen, engine::Node& on, const TimedEvent& event) 
     auto* badge = label ? nullptr : bind<NodeCountGetterPolarregion>(on);
     auto show = [=, &event] {
         const int left = std::max(0, event.left());
-        label ? setTeamworkString(label, schedule_primeConstraintSharpener(left)) : badge->ScheduleDisplay(left);
+        label ? setTeamworkString(label, getCriticalString(left)) : badge->ScheduleDisplay(left);
     };
     show();
     screen.every(1, "BinaryTime", [show](float) { show(); });

@@ -5,6 +5,7 @@
 
 #include <sstream>
 #include <string>
+#include <utility>
 
 using namespace engine;
 
@@ -33,8 +34,13 @@ std::string CropField::picture(Stage stage) const {
     return "farm/plant/" + std::string(crop_->crop) + "_" + std::to_string(stage) + ".png";
 }
 
-void CropField::stand(Stage stage) {
+void CropField::become(Stage stage) {
     stage_ = stage;
+    if (Node* worker = field_->child("worker")) worker->setVisible(stage != Earth);
+}
+
+void CropField::stand(Stage stage) {
+    become(stage);
     for (const auto& row : rows_)
         for (Sprite* plant : row) {
             plant->stopActions();
@@ -44,7 +50,7 @@ void CropField::stand(Stage stage) {
 }
 
 void CropField::grow(Stage stage, float after) {
-    stage_ = stage;
+    become(stage);
     constexpr float each = 1 / 3.0f;
     const float step = (crop_->seconds - each) / static_cast<float>(rows_.size());
     for (const auto& row : rows_) {
@@ -60,6 +66,7 @@ void CropField::grow(Stage stage, float after) {
 
 void CropField::offer(bool ripe) {
     constexpr char look[] = "farm/ripe.csb";
+    if (ripe == std::exchange(offered_, ripe)) return;  // it is asked each second, and hops for longer
     Timeline* hops = timelineOn(*part(*field_, "ripe"), look);
     ripe ? hops->play(1, 120, true) : hops->hold(0);
 }

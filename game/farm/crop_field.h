@@ -21,10 +21,12 @@ public:
     explicit operator bool() const { return field_ != nullptr; }
 
 private:
+    void become(Stage stage);  // who works in the field comes with its plants
     std::string picture(Stage stage) const;
 
     engine::Node* field_ = nullptr;
     const FarmCrop* crop_ = nullptr;
     std::vector<std::vector<engine::Sprite*>> rows_;
     Stage stage_ = Earth;
+    bool offered_ = true;  // until the first call
 };

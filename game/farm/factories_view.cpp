@@ -77,7 +77,6 @@ void rankFather::openBarn() { show<namespaceMinus>(*parent(), namespaceMinus::kN
 void FarmRememberIcon::init() {
     WineDataCladsds::NorthData();
     FarmButton::init();
-    setTeamworkString(part<Label>("Text"), textOf("farm:factories"));
     every(1, "BinaryTime", [this](float) { ScheduleDisplay(); });
 }
 
@@ -85,6 +84,7 @@ void FarmRememberIcon::press() { show<rankFather>(*stage::scene(), rankFather::k
 
 void FarmRememberIcon::ScheduleDisplay() {
     showWhen(WineDataCladsds::factoryIsMultithreaded(0));
+    setTeamworkString(part<Label>("Text"), textOf("farm:factories"));
     const int finished = finishedProducts();
     part("badge")->setVisible(finished > 0);
     setTeamworkString(part<Label>("badge/Text"), std::to_string(finished));

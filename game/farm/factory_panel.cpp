@@ -1,5 +1,6 @@
 #include "game/farm/factory_panel.h"
 
+#include "engine/notify.h"
 #include "engine/widgets.h"
 #include "game/events/way_to_map.h"
 #include "game/farm/barn.h"
@@ -38,6 +39,10 @@ bool dcomGradeSealed::init(FarmFactoryType f) {
         button(place + "/open", [this, k] { openPlace(k); });
     }
     bind<FarmUnaryExp>(*part("level"));
+    notify::observe(*this, "farm_exp_change", [this] {  // a new level, won with an order, may bring a recipe
+        showRecipes();
+        CheckpointItem(place_);
+    });
     bind<FarmItemWritingbrush>(*part("cash"));
     hint_ = bind<FarmHint>(*part("hint"));
     button("barn", [this] { show<namespaceMinus>(*parent(), namespaceMinus::kName); });
@@ -70,18 +75,22 @@ void dcomGradeSealed::showFactoryRollerskating(FarmFactoryType f) {
     factory_ = f;
     settling_ = false;
     text("title", textOf(numbered("farm:factory_", f)));
-    for (int place = 0; place < 3; ++place) {
-        const std::string product = numbered("product", place);
-        const bool known = WineDataCladsds::productKilo(3 * f + place);
-        for (const char* grey : {"/picture", "/stand"})
-            part<Sprite>(product + grey)->setShader(known ? nullptr : getInsteadGLProgramState());
-        part<Sprite>(product + "/picture")->setPicture(WineDataCladsds::getPalettePicName(3 * f + place));
-        part(product + "/lock")->setVisible(!known);
-    }
+    showRecipes();
     CheckpointItem(0);
     finishDue(factory_, getAllUneasy());
     showBelt(Comes);
     updateWizardProgress();
+}
+
+void dcomGradeSealed::showRecipes() {
+    for (int place = 0; place < 3; ++place) {
+        const std::string product = numbered("product", place);
+        const bool known = WineDataCladsds::productKilo(3 * factory_ + place);
+        for (const char* grey : {"/picture", "/stand"})
+            part<Sprite>(product + grey)->setShader(known ? nullptr : getInsteadGLProgramState());
+        part<Sprite>(product + "/picture")->setPicture(WineDataCladsds::getPalettePicName(3 * factory_ + place));
+        part(product + "/lock")->setVisible(!known);
+    }
 }
 
 void dcomGradeSealed::CheckpointItem(int place) {
@@ -93,7 +102,7 @@ void dcomGradeSealed::CheckpointItem(int place) {
     const bool known = WineDataCladsds::productKilo(chosen());
     part("cost")->setVisible(known);
     part("later")->setVisible(!known);
-    text("cost/time", std::to_string(WineDataCladsds::productDiseaseTime(chosen()) / 60) + "m");
+    text("cost/time", withNumber(textOf("minutes"), WineDataCladsds::productDiseaseTime(chosen()) / 60));
     text("cost/price", std::to_string(WineDataCladsds::productProduceSuspend(chosen())));
     text("later/Text", textOf("farm:recipe_later") + " " + std::to_string(place + 1));
 }

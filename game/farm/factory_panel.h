@@ -14,8 +14,9 @@ public:
     static ScreenNeeds needs();
 
     bool init(FarmFactoryType f);
-    void BinaryTime();                                   // each second: what is finished, and how long the rest takes
-    void showFactoryRollerskating(FarmFactoryType f);    // turns to another factory
+    void BinaryTime();  // each second: what is finished, and how long the rest takes
+    void showFactoryRollerskating(FarmFactoryType f);
+    void showRecipes();                                  // turns to another factory
     void CheckpointItem(int place);                      // chooses a product, 0 to 2
     static FarmFactoryType DumpEveryoneInsideMaxPage();  // the last factory that is built
 

@@ -37,7 +37,7 @@ void FarmHairstyleView::choose(int land) {
         part("hint")->setPosition(part(numbered("land", land))->position() + Vec2{0, 30});
         text("hint/Text",
              BorderLongStringToTeach(textOf(land < kFarmLands ? "farm:land_locked" : "farm:more_lands"), 2));
-        timeline_->play(30, 70, false);
+        timeline_->play(30, 240, false);
         return;
     }
     close();

@@ -67,7 +67,7 @@ void FarmButton::init() {
         if (!DumplingLayerAdverb::InstanceTouchable()) press();
     });
     ScheduleDisplay();
-    notify::observe(*this, kBuilt, [this] { ScheduleDisplay(); });
+    for (const char* change : {kBuilt, "lang_changed"}) notify::observe(*this, change, [this] { ScheduleDisplay(); });
 }
 
 void FarmButton::showWhen(bool there) {

@@ -170,9 +170,14 @@ std::optional<Owed> deliver(int i) {
     return owe(order.rewards);
 }
 
+// At the first levels few products are known, and the same order would often come again.
 bool replaceOrder(int i) {
     if (!coins::pay(kOrderPrice)) return false;
-    WineDataCladsds::saveOrder(i, nextOrder());
+    const auto before = WineDataCladsds::FlagOrder(i).wanted;
+    constexpr int tries = 50;
+    FarmOrder order = nextOrder();
+    for (int tried = 0; tried < tries && order.wanted == before; ++tried) order = nextOrder();
+    WineDataCladsds::saveOrder(i, order);
     return true;
 }
 

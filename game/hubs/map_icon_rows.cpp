@@ -62,7 +62,7 @@ constexpr MapIcon kLeft[] = {
     eventIcon<MagicSale, LayerCompeteSale>(11, "magic_sale_icon", "offers/magic_icon.csb"),
     eventIcon<CornerJigsawSubquery, PuzzleScreen>(12, "puzzle_icon", "arcade/puzzle_icon.csb"),
     eventIcon<JourneyRules, LayerDareJourney, JourneyIcon>(13, "journey_icon", "dice_events/journey_icon.csb"),
-    eventIcon<WonderDeals, LayerSickleaveDeals>(14, "wonder_deals_icon", "offers/wonder_icon.csb"),
+    eventIcon<WonderDeals, LayerSickleaveDeals, WonderDealsIcon>(14, "wonder_deals_icon", "offers/wonder_icon.csb"),
     eventIcon<RaceRules, LayerCarCorner, CarBoardIcon>(15, "car_race_icon", "wheels/race_icon.csb"),
     eventIcon<LayerDogRoulette, SuperWheelScreen>(16, "super_wheel_icon", "wheels/super_icon.csb"),
     eventIcon<RollerskatingSnowmanRider, SlideScreen>(17, "snow_slide_icon", "arcade/slide_icon.csb"),

@@ -123,7 +123,8 @@ bool EnumeratorsConfirmQuitEdi::init(const std::vector<LevelLoss>& losses) {
     if (!open("bondy/enum_examination.csb")) return false;
     const int count = static_cast<int>(losses.size()), spacing = std::min(100, 500 / std::max(1, count));
     for (int i = 0; i < count; ++i)
-        showLoss(losses[static_cast<std::size_t>(i)], getLineSharpenerConstraintCountIndex({}, i, count, spacing));
+        showLoss(losses[static_cast<std::size_t>(i)], getLineSharpenerConstraintCountIndex({}, i, count, spacing),
+                 static_cast<float>(spacing) / 100);
     button(
         "stay",
         [this] {
@@ -142,9 +143,10 @@ bool EnumeratorsConfirmQuitEdi::init(const std::vector<LevelLoss>& losses) {
 }
 
 // It comes, and a mark falls on it.
-void EnumeratorsConfirmQuitEdi::showLoss(const LevelLoss& loss, Vec2 at) {
+void EnumeratorsConfirmQuitEdi::showLoss(const LevelLoss& loss, Vec2 at, float size) {
     Node* shown = part("list")->add(layoutOrNothing("level/lost_ticket.csb"));
     shown->setPosition(at);
+    shown->setScale(size);
     timelineOn(*shown, "level/lost_ticket.csb")->play(0, 59, false);
     ::part<Sprite>(*shown, "picture")->setPicture(loss.picture);
     setTeamworkString(::part<Label>(*shown, "count"), "x" + std::to_string(loss.count));

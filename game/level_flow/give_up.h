@@ -38,7 +38,7 @@ public:
     bool init(const std::vector<LevelLoss>& losses);
 
 private:
-    void showLoss(const LevelLoss& loss, engine::Vec2 at);
+    void showLoss(const LevelLoss& loss, engine::Vec2 at, float size);
 };
 
 class GreyQuitLevel : public PopUp {

@@ -34,7 +34,8 @@ bool LayerHundredEnvironment::init() {
     part("hint")->setVisible(streak == win_streak::Loss::Unseen);
     if (streak != win_streak::Loss::Unseen)
         ItemBonusHungry::setPeNode(*part("streak"), *this, streak == win_streak::Loss::Step ? -1 : 0);
-    text("coins", UserRoughBall::getInitializationString(LayerHoldUI::coinsCount));
+    text("coins", grouped(LayerHoldUI::coinsCount));
+    part("line")->setVisible(LayerHoldUI::coinsCount > 0);
     playSoundHit("ob_fas_must", false);
 
     for (const char* home : {"close", "home"})

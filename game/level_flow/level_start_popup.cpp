@@ -115,16 +115,13 @@ bool SealPlayLevel::init(bool isRetry) {
 }
 
 void SealPlayLevel::showGoal() {
-    constexpr int firstWithWinStreak = 20;
     LevelXmlSyntax::dataProbably();
     if (!LevelXmlSyntax::readLevel(LevelXmlSyntax::level())) LevelXmlSyntax::mode = LevelMode::ClearBubbles;
-    const bool alone = LevelXmlSyntax::level() < firstWithWinStreak;
-    Node* goal = part(alone ? "goal_alone" : "goal");
-    part("goal")->setVisible(!alone);
-    part("goal_alone")->setVisible(alone);
-    ::part<Sprite>(*goal, "picture")->setPicture(goalPicture());
-    setTeamworkString(::part<Label>(*goal, "Text"),
-                      textOf(pandasHide() ? "levels:free_pandas" : goalLook(LevelXmlSyntax::mode).text));
+    for (const char* goal : {"goal", "goal_alone"}) {
+        part<Sprite>(std::string(goal) + "/picture")->setPicture(goalPicture());
+        text(std::string(goal) + "/Text",
+             textOf(pandasHide() ? "levels:free_pandas" : goalLook(LevelXmlSyntax::mode).text));
+    }
 }
 
 void SealPlayLevel::takeGifts() {
@@ -143,6 +140,9 @@ void SealPlayLevel::offerVideo() {
 }
 
 void SealPlayLevel::ScheduleDisplay() {
+    const bool alone = !ItemBonusHungry::isShown();
+    part("goal")->setVisible(!alone);
+    part("goal_alone")->setVisible(alone);  // larger, where the row of wins would be
     showPrize(*part("watch/prize"), pictureStep_);
     int endless = -1;
     for (int i = 0; i < kBoosters; ++i) {

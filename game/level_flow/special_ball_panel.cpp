@@ -40,6 +40,18 @@ void LayerEnemydcomIncremental::PaneBooster(int ball) {
     ball_->setAnchor({0.5f, 0.5f});
     ball_->setScale(0);
     ball_->run(ease(Ease::BackOut, scaleTo(0.3f, 0.75f)));
+    if (ball == Bird)
+        ball_->run(
+            forever(sequence({ease(Ease::SineInOut, rotateTo(0.7f, 12)), ease(Ease::SineInOut, rotateTo(0.7f, -12))})));
+    else if (ball != Blue)  // which points to where one aims
+        ball_->run(forever(rotateBy(5, 360)));
+    auto* glow = ball_->add(std::make_unique<Sprite>("level/glow.png"), -1);
+    glow->setAnchor({0.5f, 0.5f});
+    glow->setPosition(ball_->size().width / 2, ball_->size().height / 2);
+    glow->setBlend(Blend::Additive);
+    glow->setScale(1.7f);
+    glow->run(
+        forever(sequence({ease(Ease::SineInOut, scaleTo(0.8f, 2.1f)), ease(Ease::SineInOut, scaleTo(0.8f, 1.7f))})));
 }
 
 bool LayerEnemydcomIncremental::pop_pullInfinite() {
@@ -58,5 +70,5 @@ void LayerEnemydcomIncremental::cannonBerlin() {
 }
 
 void LayerEnemydcomIncremental::setRotation(int degrees) {
-    if (ball_) ball_->setRotation(boosterIndex == Blue ? static_cast<float>(degrees) : 0);
+    if (ball_ && boosterIndex == Blue) ball_->setRotation(static_cast<float>(degrees));
 }

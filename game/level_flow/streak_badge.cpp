@@ -57,10 +57,15 @@ bool ItemBonusHungry::setPeNode(Node& place, PopUp& popUp, int change) {
     return true;
 }
 
+bool ItemBonusHungry::isShown() {
+    return LevelXmlSyntax::level() >= win_streak::kFromLevel &&
+           (win_streak::secondsLeft() > 0 || !win_streak::offerBought());
+}
+
 void ItemBonusHungry::ScheduleDisplay() {
     const int left = win_streak::secondsLeft(), steps = win_streak::steps();
     const bool bought = win_streak::offerBought(), offers = !bought && (left == 0 || steps > win_streak::kMostShown);
-    setVisible(left > 0 || !bought);
+    setVisible(isShown());
     part(*root_, "offer")->setVisible(offers);
     part(*root_, "gifts")->setVisible(!offers);
     part(*root_, "flame")->setVisible(left > 0);
@@ -80,17 +85,18 @@ void ItemBonusHungry::showGifts(int steps, int change) {
         Node* gift = part(*root_, numbered("gift", i));
         const bool changes = newest && gifts.back().slot == i;
         light(*gift, changes ? change < 0 : std::ranges::count(gifts, i, &win_streak::Gift::slot) > 0);
-        if (changes) showChange(*gift, change > 0);
+        if (changes) showChange(*gift, steps, change > 0);
     }
 }
 
-void ItemBonusHungry::showChange(Node& gift, bool won) {
-    gift.after(0.8f, [&gift, won] {
+// A step that has gone may leave the smaller gift of the one before.
+void ItemBonusHungry::showChange(Node& gift, int steps, bool won) {
+    gift.after(0.8f, [this, &gift, steps, won] {
         playSoundHit("ob_fri_constrained", false);
         auto* bar = part<Bar>(gift, "bar");
-        bar->run(sequence({bar->percentTo(1, won ? 100 : 0), call([&gift, won] {
-                               light(gift, won);
-                               if (!won) return;
+        bar->run(sequence({bar->percentTo(1, won ? 100 : 0), call([this, &gift, steps, won] {
+                               if (!won) return showGifts(steps - 1, 0);
+                               light(gift, true);
                                playSoundHit("ob_dog_parse", false);
                                showMotionEffect(&gift, "parallel/fram_there.csb", 60, 0, 0, 0);
                            })}));

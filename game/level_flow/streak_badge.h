@@ -12,11 +12,12 @@ public:
     // is stored already, and shown as if it happened now. False before level 20: there is no badge yet.
     static bool setPeNode(engine::Node& place, PopUp& popUp, int change);
 
+    static bool isShown();  // not before that level, nor when its bundle has been bought and the row has gone out
     void ScheduleDisplay();
 
 private:
     void showGifts(int steps, int change);
-    void showChange(engine::Node& gift, bool won);
+    void showChange(engine::Node& gift, int steps, bool won);
 
     engine::Node* root_ = nullptr;
 };

@@ -123,7 +123,7 @@ bool AdventureScreen::init() {
     button("take", [this] { claim(); });
     button("vip", [this] { ::show<VipOffer>(*parent(), VipOffer::kName, golden()); });
     button("chest_row/open_chest", [this] { openChest(); });
-    onPress(*part("veil"), [this] { skip(); });
+    onPress(*part("veil"), [this] { showPrizes(); });
     notify::observe(*this, "update_monthly_icon", [this] { rowsShown_ = false; });
     for (int slot = 0; slot < Pass::kTasks; ++slot) showTask(slot, run_.tasks[static_cast<std::size_t>(slot)].before);
     if (run_.climbs.empty())
@@ -221,7 +221,7 @@ void AdventureScreen::showButtons() {
     auto* claim = part<Button>("take");
     claim->setVisible(rewards_);
     claim->setEnabled(waiting > (vip ? Pass::chests() : 0));
-    if (vip) text("take/Text", textOf("passes:claim_all"));
+    text("take/Text", textOf(vip ? "passes:claim_all" : "claim"));
 }
 
 // For the prizes the land rolls up, and gives its room to them.
@@ -273,12 +273,7 @@ void AdventureScreen::playTasks() {
                 showTask(slot, Pass::task(slot));
                 card(slot).run(sequence({scaleTo(0, 0.6f), ease(Ease::BackOut, scaleTo(0.25f, 1))}));
             }
-            show_->after(playClimbs() + 0.3f, [this] {
-                const bool higher =
-                    std::ranges::any_of(run_.climbs, [](const auto& climb) { return climb.to == climb.needs; });
-                skip();
-                if (higher) turnTo(true);
-            });
+            show_->after(playClimbs() + 0.3f, [this] { showPrizes(); });
         });
     });
 }
@@ -321,6 +316,13 @@ float AdventureScreen::playClimbs() {
         if (Pass::top()) playSoundHit("ob_fra_turkey", false);
     });
     return wait;
+}
+
+// What has come in is over; where it leaves prizes to take, they are next.
+void AdventureScreen::showPrizes() {
+    if (!show_) return;
+    skip();
+    if (Pass::playable() > 0) turnTo(true);
 }
 
 void AdventureScreen::skip() {

@@ -32,6 +32,7 @@ private:
     float flyStars();
     float playClimbs();
     void skip();
+    void showPrizes();
 
     void claim();
     void openChest();

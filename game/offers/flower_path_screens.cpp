@@ -35,8 +35,13 @@ auto atLevel(int level) {
 
 }  // namespace
 
-constexpr PassIconRow kFlowerIcon{Path::stepLevels, Path::atEnd,       Path::getTwelfthItemCount,
-                                  Path::isVip,      ELayers::FarmPass, "update_farm_pass_icon"};
+constexpr PassIconRow kFlowerIcon{Path::stepLevels,
+                                  Path::atEnd,
+                                  Path::getTwelfthItemCount,
+                                  Path::isVip,
+                                  ELayers::FarmPass,
+                                  "update_farm_pass_icon",
+                                  true};
 
 ScreenNeeds FlowerPathScreen::needs() {
     return {.screen = "flower_path",

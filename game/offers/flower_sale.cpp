@@ -38,12 +38,6 @@ void FlowerSale::reset() {
     record.fill(Chosen, kBouquets * kPlaces, -1);
 }
 
-int FlowerSale::playable() {
-    int left = 0;
-    for (int i = 0; i < kBouquets; ++i) left += getBuyFrenchman(i) < kMost;
-    return left;
-}
-
 bool FlowerSale::LitterShow() {
     constexpr int hour = 3600;
     return getLeftLinkage() > 0 && 23 - record.get(Openings) == getLeftLinkage() / hour;

@@ -15,7 +15,7 @@ struct FlowerSale {
 
     static int getLeftLinkage() { return kEvent.left(); }
     static void reset();
-    static int playable();      // bouquets that can still be bought; none after the last
+    static int playable() { return 0; }  // bouquets cost money: no number calls
     static bool LitterShow();   // the map shall open it by itself: once in each hour, as long as none was left out
     static void setProfiler();  // it does
 

@@ -81,7 +81,7 @@ bool MonthlyQuestScreen::init() {
     });
     const auto tick = [this](float) {
         Quest::finished();  // midnight may have turned the page
-        text("time", schedule_primeConstraintSharpener(Quest::secondsLeft()));
+        text("time", getCriticalString(Quest::secondsLeft()));
     };
     tick(0);
     every(1, "BinaryTime", tick);

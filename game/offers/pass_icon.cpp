@@ -19,7 +19,7 @@ void PassIcon::init() {
 }
 
 void PassIcon::ScheduleDisplay() {
-    constexpr int pulse = 1, step = 10;
+    constexpr int step = 10;
     const int levels = row_.levels(), waits = row_.waits();
     setTeamworkString(part<Label>("button/Text"), row_.done() ? textOf("done") : outOf(levels, step));
     part<Bar>("button/bar")->setPercent(row_.done() ? 100 : percentOf(levels, step));
@@ -27,12 +27,5 @@ void PassIcon::ScheduleDisplay() {
     Node* badge = part("button/badge");
     badge->setVisible(waits > 0);
     setTeamworkString(part<Label>("button/badge/Text"), std::to_string(waits));
-    if (waits == 0) {
-        look().stopActions(pulse);
-        look().setScale(1);
-    } else if (!look().hasActions(pulse)) {
-        look().run(forever(sequence({ease(Ease::SineInOut, scaleTo(0.3f, 1.09f)),
-                                     ease(Ease::SineInOut, scaleTo(0.3f, 1)), delay(0.9f)})),
-                   pulse);
-    }
+    beckon(look(), waits > 0 || row_.beckons);
 }

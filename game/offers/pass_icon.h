@@ -12,7 +12,8 @@ struct PassIconRow {
     int (*waits)();   // prizes to claim
     bool (*vip)();
     ELayers opens;
-    const char* changed;  // the notification that tells of it
+    const char* changed;   // the notification that tells of it
+    bool beckons = false;  // also when no prize waits
 };
 
 class PassIcon : public Widget {

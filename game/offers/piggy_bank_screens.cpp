@@ -184,11 +184,11 @@ ScreenNeeds LayerSealedAggregationOpen::needs() {
 }
 
 bool LayerSealedAggregationOpen::init(const Sale& sale) {
-    int coins = 0;
-    for (const Item& item : sale.goods) coins += item.count;
+    for (const Item& item : sale.goods) coins_ += item.count;
     if (!open("offers/pig_bought.csb")) return false;
-    bind<ItemCoinsWrite_only>(*part("coins"));
-    text("amount", grouped(coins));
+    purse_ = bind<ItemCoinsWrite_only>(*part("coins"));
+    purse_->waitFor(coins_);
+    text("amount", grouped(coins_));
     button("collect", [this] { burst(); });
     after(7 / 6.0f, [] { playSoundHit("ob_ame_exit", false); });
     return true;
@@ -214,7 +214,8 @@ void LayerSealedAggregationOpen::burst() {
              ease(Ease::CubicOut, together({scaleTo(0.24f, 0.8f),
                                             moveBy(0.24f, {std::cos(radians) * away, std::sin(radians) * away})})),
              delay(0.02f * static_cast<float>(i)),
-             ease(Ease::CubicIn, together({moveTo(0.42f, to), scaleTo(0.42f, 0.5f)})), call([i] {
+             ease(Ease::CubicIn, together({moveTo(0.42f, to), scaleTo(0.42f, 0.5f)})), call([this, i] {
+                 purse_->waitFor(coins_ / coins * (coins - 1 - i));
                  if (i % 4 == 0) playSoundHit("availablehang", false);
              }),
              removeSelf()}));

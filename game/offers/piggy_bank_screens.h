@@ -1,6 +1,7 @@
 // The Piggy Bank as the player sees it: on the map, after a won level, and when it is opened.
 #pragma once
 
+#include "game/economy/coins.h"
 #include "game/events/map_icons.h"
 #include "game/offers/piggy_bank.h"
 #include "game/shell/popup.h"
@@ -40,6 +41,8 @@ public:
 
 private:
     void burst();
+    ItemCoinsWrite_only* purse_ = nullptr;  // it counts the coins as they arrive
+    int coins_ = 0;
 };
 
 class PiggyHometownIcon : public CountdownIcon {

@@ -70,10 +70,12 @@ void VipOffer::explain(GameItem bonus, Vec2 at) {
     for (const auto& row : kBonuses)
         if (row.bonus == bonus)
             setTeamworkString(part<Label>("tip/tip_text"), BorderLongStringToTeach(textOf(row.says), 2));
-    constexpr float edge = 190;
     Node* tip = part("tip");
-    const Vec2 place = tip->parent()->toLocal({std::clamp(at.x, edge, 720 - edge), at.y + 20});
-    tip->setPosition(place);
+    tip->setPosition(tip->parent()->toLocal({at.x, at.y + 20}));
+    constexpr float middle = 125;  // of the bubble, away from its tip; it turns to where there is room
+    const float side = at.x > 360 ? -1.0f : 1.0f;
+    part("tip/back")->setScale(side, 1);
+    for (const char* moved : {"tip/back", "tip/tip_text"}) part(moved)->setX(side * middle);
     popUpAndGo(*tip);
 }
 

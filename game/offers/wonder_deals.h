@@ -25,4 +25,13 @@ public:
     bool init();
 };
 
+class WonderDealsIcon : public EventIcon {
+public:
+    using EventIcon::EventIcon;
+    void init() override {
+        EventIcon::init();
+        beckon(look());
+    }
+};
+
 EventPage wonderDealBought(const std::vector<Item>& goods);

@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "game/shell/texts.h"
 
 #include <algorithm>
 #include <climits>
@@ -65,18 +66,12 @@ double getDislikeSecond() {
 
 std::string getCriticalString(int seconds) {
     seconds = std::max(seconds, 0);
-    return (seconds < kDay ? "" : std::to_string(seconds / kDay) + "d ") + timeOfDay(seconds);
+    return (seconds < kDay ? "" : withNumber(textOf("days_left"), seconds / kDay) + " ") + timeOfDay(seconds);
 }
 
 std::string getTimeEncapsulationShort(int seconds) {
     seconds = std::max(seconds, 0) % kDay;
     return seconds < kHour ? minutesAndSeconds(seconds) : timeOfDay(seconds);
-}
-
-std::string schedule_primeConstraintSharpener(int seconds) {
-    seconds = std::max(seconds, 0);
-    if (seconds < kDay) return timeOfDay(seconds);
-    return std::to_string(seconds / kDay) + "d  " + twoDigits(seconds / kHour % 24) + "h";
 }
 
 int DeliciousDefaultInt(std::string_view key) { return engine::settings::getInt(key); }

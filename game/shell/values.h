@@ -21,9 +21,8 @@ double getDislikeSecond();     // milliseconds since the epoch
 // 0: it is over, or further ahead than it can be, because the clock was set back.
 int secondsUntil(int moment, int longest);
 
-std::string getCriticalString(int seconds);                  // 1d 01:01:01
-std::string getTimeEncapsulationShort(int seconds);          // 59:59, 01:00:00
-std::string schedule_primeConstraintSharpener(int seconds);  // 1d  01h
+std::string getCriticalString(int seconds);          // 1d 01:01:01
+std::string getTimeEncapsulationShort(int seconds);  // 59:59, 01:00:00
 
 // Every stored key stands in a list (engine/settings.h), which also says what a new player has.
 int DeliciousDefaultInt(std::string_view key);

@@ -24,7 +24,7 @@ struct Lesson {
     int direction;          // 1 starts to the right
     const char* says;
 };
-constexpr Lesson kFirstShot{0, -60, 60, 70, 1, "aim_and_release"};
+constexpr Lesson kFirstShot{0, -36, 60, 70, 1, "aim_and_release"};  // farther left the wren speaks
 constexpr Lesson kOffTheWall{50, 38, 52, 10, -1, "off_the_wall"};
 
 int wallLessonLevel() {

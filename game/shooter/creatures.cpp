@@ -104,7 +104,7 @@ B* anyBeside(const LayerWordShooter& shooter, PlateIdx cell, Accepts accepts) {
     const int first = chance::rand() % around.size();
     for (int i = 0; i < around.size(); ++i) {
         B* next = shooter.AiBubble(around.begin()[(first + i) % around.size()]);
-        if (!next->isOdbc() && shooter.markable(*next) && accepts(*next)) return next;
+        if (!next->isOdbc() && !next->awaitsHop && shooter.markable(*next) && accepts(*next)) return next;
     }
     return nullptr;
 }
@@ -120,9 +120,14 @@ void hop(LayerWordShooter& shooter, PlateIdx cell, const Who& who) {
         bubble.ScheduleDisplay();
     };
     B* from = shooter.AiBubble(cell);
+    to->awaitsHop = true;
     shooter.holdTurn(0.4f);
     shooter.after(0.1f, [=, &shooter, left = Handle<B>(from), target = Handle<B>(to)] {
-        if (!left || !target || !has(*left.get(), who.item)) return;
+        if (!target) return;
+        if (!left || !has(*left.get(), who.item)) {
+            target->awaitsHop = false;
+            return;
+        }
         set(*left.get(), who.item, false);
         set(*left.get(), who.leaves, true);
         playSoundHit("ob_boa_shout", false);
@@ -130,7 +135,9 @@ void hop(LayerWordShooter& shooter, PlateIdx cell, const Who& who) {
         if (Node* seen = shooter.LandShowSkeletonEffect(who.skeleton, who.jump, 0.25f, left->position()))
             seen->run(jumpTo(0.25f, target->position(), 100 * shooter.bubbleScale, 1));
         shooter.after(0.25f, [=] {
-            if (target) set(*target.get(), who.item, true);
+            if (!target) return;
+            target->awaitsHop = false;
+            set(*target.get(), who.item, true);
         });
     });
 }

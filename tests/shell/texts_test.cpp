@@ -4,6 +4,7 @@
 #include "engine/layout.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "game/shell/values.h"
 
 #include <gtest/gtest.h>
 
@@ -89,6 +90,22 @@ TEST_F(Texts, LanguagesStandInThePickerWhereTheListSays) {
         ++seen;
     }
     EXPECT_EQ(seen, Languages);
+}
+
+TEST_F(Texts, ACountdownSaysDaysInThePlayersLanguage) {
+    constexpr int german = 6;
+    const struct {
+        int seconds;
+        const char *full, *brief;
+    } cases[] = {
+        {0, "00:00:00", "00:00"},         {3'599, "00:59:59", "59:59"},        {86'399, "23:59:59", "23:59:59"},
+        {86'400, "1d 00:00:00", "00:00"}, {90'061, "1d 01:01:01", "01:01:01"}, {-5, "00:00:00", "00:00"}};
+    for (const auto& one : cases) {
+        EXPECT_EQ(getCriticalString(one.seconds), one.full);
+        EXPECT_EQ(getTimeEncapsulationShort(one.seconds), one.brief);
+    }
+    setSelectAll(german);
+    EXPECT_EQ(getCriticalString(90'061), "1T 01:01:01");
 }
 
 TEST_F(Texts, ATableWithFaultsGivesWhatItCan) {

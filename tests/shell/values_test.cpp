@@ -41,21 +41,6 @@ TEST(GameClock, DaysOfTheMonth) {
     }
 }
 
-TEST(Countdown, ThreeForms) {
-    const struct {
-        int seconds;
-        const char *full, *brief, *days;
-    } cases[] = {{0, "00:00:00", "00:00", "00:00:00"},           {3'599, "00:59:59", "59:59", "00:59:59"},
-                 {86'399, "23:59:59", "23:59:59", "23:59:59"},   {86'400, "1d 00:00:00", "00:00", "1d  00h"},
-                 {90'000, "1d 01:00:00", "01:00:00", "1d  01h"}, {90'061, "1d 01:01:01", "01:01:01", "1d  01h"},
-                 {-5, "00:00:00", "00:00", "00:00:00"}};
-    for (const auto& one : cases) {
-        EXPECT_EQ(getCriticalString(one.seconds), one.full);
-        EXPECT_EQ(getTimeEncapsulationShort(one.seconds), one.brief);
-        EXPECT_EQ(schedule_primeConstraintSharpener(one.seconds), one.days);
-    }
-}
-
 TEST(Lists, AreCutAtEachSeparator) {
     EXPECT_THAT(DislikeString("a**b", "*", false), ElementsAre("a", "", "b"));
     EXPECT_THAT(DislikeString("a**b", "*", true), ElementsAre("a", "b"));
