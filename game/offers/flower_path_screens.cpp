@@ -35,13 +35,9 @@ auto atLevel(int level) {
 
 }  // namespace
 
-constexpr PassIconRow kFlowerIcon{Path::stepLevels,
-                                  Path::atEnd,
-                                  Path::getTwelfthItemCount,
-                                  Path::isVip,
-                                  ELayers::FarmPass,
-                                  "update_farm_pass_icon",
-                                  true};
+constexpr PassIconRow kFlowerIcon{
+    Path::stepLevels,        Path::atEnd, Path::getTwelfthItemCount, Path::isVip, ELayers::FarmPass,
+    "update_farm_pass_icon", true};
 
 ScreenNeeds FlowerPathScreen::needs() {
     return {.screen = "flower_path",
