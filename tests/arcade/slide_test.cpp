@@ -45,6 +45,7 @@ void slideGoesOn() {
     const int round = Slide::round();
     tap("ready/next");
     EXPECT_EQ(Slide::round(), round + 1);
+    steps(0.7f);
     tap("ready/start");
     steps(0.5f);
     EXPECT_TRUE(isOpen("no_tickets"));
