@@ -1,10 +1,12 @@
 #include "game/economy/video_offer.h"
+#include "game/economy/scene_base.h"
 
 #include "engine/settings.h"
 #include "game/economy/chest_rewards.h"
 #include "game/economy/goods.h"
 #include "game/economy/rewarded_video.h"
 #include "game/levels/current_level.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/values.h"
 
 using namespace engine;
@@ -33,10 +35,15 @@ bool LayerKnapsackfactoryTea::init() {
 }
 
 void showVideoPrize(Node& scene, GameItem prize) {
-    auto* chest = show<NonumberChestReward1>(scene, "video_prize");
-    if (!chest) return FieldRoof::changeModeling(prize, 1);
-    chest->setZ(1);
-    chest->addMark(prize, 1);
+    const auto shows = [&scene, prize, owed = owe(prize, 1)] {
+        auto* chest = show<NonumberChestReward1>(scene, "video_prize");
+        if (!chest) return;
+        chest->setZ(1);
+        chest->add({{{prize, 1}}}, owed);
+    };
+    const auto* base = dynamic_cast<const IceShopFacility*>(&scene);
+    if (base && base->isLevel()) return shows();  // it goes with the level, and he would never see it
+    whenHandIsFree(scene, "video_prize", shows);
 }
 
 bool LayerWatchSuggestExpressionComplete::init() {

@@ -10,7 +10,6 @@
 #include "game/shell/texts.h"
 
 #include <algorithm>
-#include <map>
 #include <utility>
 
 using namespace engine;
@@ -37,8 +36,7 @@ void DealCards::init() {
         onPress(*price, [this, card] { tap(*card); });
         greyUnlessForSale(*price, [this] { return chain_.current(); });
     }
-    const int seen = lastSeen(), step = chain_.step();
-    fillFrom(seen >= 0 && seen == step - 1 ? seen : step);  // what was bought meanwhile is seen going
+    fillFrom(chain_.step() - std::exchange(wasBought, false));
     every(0.25f, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });
 }
 
@@ -48,16 +46,10 @@ void DealCards::ScheduleDisplay() {
     refill();  // a new period
 }
 
-// The deal that the player has last seen on the first card, while the game runs; -1: none.
-int& DealCards::lastSeen() const {
-    static std::map<std::pair<const StateRecord*, int>, int> all;
-    return all.try_emplace({&chain_.record, chain_.slot}, -1).first->second;
-}
-
 void DealCards::refill() { fillFrom(chain_.step()); }
 
 void DealCards::fillFrom(int step) {
-    first_ = lastSeen() = step;
+    first_ = step;
     for (std::size_t i = 0; i < cards_.size(); ++i)
         fill(*cards_[i], first_ + static_cast<int>(i), i == 0 ? Offered : Waits);
 }
@@ -138,6 +130,6 @@ void DealCards::moved() {
     cards_[1]->setZ(0);
     std::rotate(cards_.begin(), cards_.begin() + 1, cards_.end());
     for (std::size_t i = 0; i < cards_.size(); ++i) cards_[i]->setName(numbered("card", i));
-    lastSeen() = ++first_;
+    ++first_;
     moves_ = false;
 }

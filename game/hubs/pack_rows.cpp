@@ -59,6 +59,15 @@ void thankFor(Node& scene, const Sale& sale) {
     thank<EventNotice>(scene, page(sale.goods));
 }
 
+// The same for pages that the event's screen waits for: made only when they come.
+template <EventPage (*page)(const Sale& sale)>
+void thankForSale(Node& over, const Sale& sale) {
+    thanks::say(over, [sale](Node& scene) {
+        auto thanks = std::make_unique<EventNotice>();
+        return thanks->init(page(sale)) ? scene.add(std::move(thanks), 10) : nullptr;
+    });
+}
+
 template <EventPage (*page)(const std::vector<Item>& goods)>
 Pack tickets(int product, std::vector<Item> goods, const char* price) {
     return {.product = product, .goods = std::move(goods), .price = price, .thank = thankFor<page>};
@@ -185,7 +194,7 @@ Pack treasureTrain(int product, const char* price) {
             .price = price,
             .shown = NeitherSaleWomanExpress::shown,
             .boost = [](const Sale& sale) { NeitherSaleWomanExpress::leaves(sale); },
-            .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, trainBought(sale)); }};
+            .thank = thankForSale<trainBought>};
 }
 
 Pack puzzleDice(int product, int dice, std::vector<Item> goods, const char* price) {
@@ -194,7 +203,7 @@ Pack puzzleDice(int product, int dice, std::vector<Item> goods, const char* pric
             .price = price,
             .forSale = runs<CornerJigsawSubquery>,
             .boost = puzzleDiceBought,
-            .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, puzzleBought(sale)); },
+            .thank = thankForSale<puzzleBought>,
             .dice = dice};
 }
 

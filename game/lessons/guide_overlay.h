@@ -76,7 +76,8 @@ public:
     // due, or when a pop-up or another lesson is in the way.
     bool tryShow(const GuideStep& step, const Targets& targets);
     static bool points() { return instance && instance->visible(); }
-    void done();                                             // for lessons that let fingers pass
+    bool passesAnywhere() const { return tap_ == GuideStep::GoesOnAnywhere; }  // a tap goes to what lies there
+    void done();                                                               // for lessons that let fingers pass
     void doTap(engine::Vec2 point);                          // a finger on whatever is there; "guide_taped" tells of it
     bool waits() const { return visible() && !inPassing_; }  // for the player to do what it says
 

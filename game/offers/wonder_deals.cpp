@@ -100,6 +100,9 @@ ScreenNeeds LayerSickleaveDeals::needs() {
 // The cards slide on when it has closed.
 EventPage wonderDealBought(const std::vector<Item>& goods) {
     return {.layout = "offers/deal_bought.csb", .goods = goods, .gone = [] {
-                if (runs<WonderDeals>()) WayToMap::TakeawayLayer(ELayers::WonderDeals);
+                if (!runs<WonderDeals>()) return;
+                DealCards::wasBought = WonderDeals::chain.step() > 0 && !isOpen(LayerSickleaveDeals::kName);
+                WayToMap::TakeawayLayer(ELayers::WonderDeals);
+                DealCards::wasBought = false;
             }};
 }

@@ -121,7 +121,10 @@ const Node* coverOf(const Node& node) {
 
 // The lesson takes the finger, but it points at the node: a player sees no difference.
 bool pointsAt(const Node& cover, const Node& node) {
-    return ThatGuideSinger::points() && ThatGuideSinger::instance->find("button") == &cover &&
+    if (!ThatGuideSinger::points()) return false;
+    const ThatGuideSinger& lesson = *ThatGuideSinger::instance;
+    if (lesson.passesAnywhere() && lesson.find("veil") == &cover) return true;
+    return lesson.find("button") == &cover &&
            (isUnder(node, cover.worldPosition()) || middleOf(node) == cover.worldPosition());
 }
 
