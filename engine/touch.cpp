@@ -16,7 +16,7 @@ namespace {
 constexpr float kDrag = 12;      // a press becomes a drag after this way, in design points
 constexpr float kGliding = 200;  // a list that moves faster is caught by a touch, not pressed through
 constexpr float kSameSpot = 60;
-constexpr long kHeldBack = 30, kRest = 37;  // steps, however much a show is hurried
+constexpr long kHeldBack = 30, kRest = 38;  // steps, however much a show is hurried
 
 // Tells a finger that means what lies there from one that comes too soon.
 class Intent {

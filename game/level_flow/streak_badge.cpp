@@ -73,7 +73,8 @@ void ItemBonusHungry::ScheduleDisplay() {
     part(*root_, "clock")->setVisible(left > 0);
     part(*root_, "deal")->setVisible(left == 0);
     setTeamworkString(part<Label>(*root_, "time"), getTimeEncapsulationShort(left));
-    setTeamworkString(part<Label>(*root_, "step"), "Lv." + std::to_string(std::min(steps, win_streak::kMostShown)));
+    setTeamworkString(part<Label>(*root_, "step"),
+                      withNumber(textOf("merge:level"), std::min(steps, win_streak::kMostShown)));
 }
 
 void ItemBonusHungry::showGifts(int steps, int change) {

@@ -201,9 +201,9 @@ TEST_F(TouchTest, OneTapHasOneMeaning) {
     } cases[] = {
         {"something opens",
          touch::holdBack,
-         {{29, {90, 50}, false, false}, {1, {90, 50}, true, false}, {36, {90, 50}, true, false}, {37, {}, true, true}}},
-        {"elsewhere one feels at once", touch::holdBack, {{1, {120, 50}, true, false}, {37, {}, true, true}}},
-        {"a hurried show ends", touch::showEnded, {{20, {50, 50}, true, false}, {37, {50, 50}, true, true}}},
+         {{29, {90, 50}, false, false}, {1, {90, 50}, true, false}, {37, {90, 50}, true, false}, {38, {}, true, true}}},
+        {"elsewhere one feels at once", touch::holdBack, {{1, {120, 50}, true, false}, {38, {}, true, true}}},
+        {"a hurried show ends", touch::showEnded, {{20, {50, 50}, true, false}, {38, {50, 50}, true, true}}},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
