@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "game/arcade/run_screen.h"
+#include "game/economy/thanks.h"
 #include "game/events/event_popups.h"
 #include "game/shell/texts.h"
 
@@ -17,8 +18,9 @@ Owed giftOfThirdPack;  // from the purchase until its page shows it
 
 const std::vector<Item> kGiftOfThird{{GameItem::RainbowBall, 2}};
 
-void openThirdPack(Node& scene, const Owed& owed) {
-    show<EventPrize>(scene, "leap_third", EventPage{.layout = "arcade/leap_third.csb", .goods = kGiftOfThird}, owed);
+Node* openThirdPack(Node& scene, const Owed& owed) {
+    return show<EventPrize>(scene, "leap_third", EventPage{.layout = "arcade/leap_third.csb", .goods = kGiftOfThird},
+                            owed);
 }
 
 }  // namespace
@@ -58,14 +60,13 @@ Sale leapPackShown(int product) {
 void leapPackBought(const Sale&) { giftOfThirdPack = Leap::packBought(); }
 
 void thankForLeapPack(Node& scene, const Sale& sale) {
-    auto then = [scene = Handle<Node>(&scene), owed = std::exchange(giftOfThirdPack, {})] {
-        if (owed && scene) openThirdPack(*scene.get(), owed);
+    auto then = [owed = std::exchange(giftOfThirdPack, {})] {
+        if (owed) thanks::goOn([owed](Node& over) { return openThirdPack(over, owed); });
     };
-    show<EventNotice>(
-        scene, "leap_bought",
-        EventPage{.layout = sale.goods.size() > 4 ? "arcade/leap_bought.csb" : "arcade/leap_bought_small.csb",
-                  .goods = sale.goods,
-                  .gone = std::move(then)});
+    const EventPage page{.layout = sale.goods.size() > 4 ? "arcade/leap_bought.csb" : "arcade/leap_bought_small.csb",
+                         .goods = sale.goods,
+                         .gone = std::move(then)};
+    thanks::say(scene, [page](Node& over) { return show<EventNotice>(over, "leap_bought", page); });
 }
 
 std::vector<ScreenNeeds> leapPopUps() {

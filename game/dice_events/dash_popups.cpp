@@ -1,9 +1,9 @@
 #include "game/dice_events/dash_popups.h"
 
 #include "engine/sprite.h"
-#include "engine/stage.h"
 #include "game/dice_events/dash.h"
 #include "game/economy/packs.h"
+#include "game/economy/thanks.h"
 
 using namespace engine;
 
@@ -35,9 +35,13 @@ Node* GameLonelyDashJourneyOptimizer::create(Node& over) {
 // The page of the bonus follows, wherever the player is.
 EventPage GameDreamTwelfthJourneyBinComplete::page(const std::vector<Item>& goods) {
     return {.layout = "dice_events/dash_bought.csb", .goods = goods, .gone = [] {
-                constexpr int overAll = 10;
                 if (!DashRules::takeBonusNews()) return;
-                if (Node* bonus = DashNews::bonus(*stage::scene())) bonus->setZ(overAll);
+                thanks::goOn([](Node& scene) {
+                    constexpr int overAll = 10;
+                    Node* bonus = DashNews::bonus(scene);
+                    if (bonus) bonus->setZ(overAll);
+                    return bonus;
+                });
             }};
 }
 

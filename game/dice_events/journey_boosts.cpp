@@ -1,30 +1,21 @@
 #include "game/dice_events/journey_boosts.h"
 
-#include "engine/stage.h"
 #include "game/economy/packs.h"
+#include "game/economy/thanks.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
-
-#include <algorithm>
 
 using namespace engine;
 
 namespace {
 
 constexpr int kMoreDice = 5;
-int notToldOf = 0;  // packs. Each has its page, one after the other
 
 Node* openMoreDice(Node& on) {
-    const auto next = [] {
-        if (notToldOf > 0) openMoreDice(*stage::scene());
-    };
-    Node* page = show<EventNotice>(on, "journey_more_dice",
-                                   EventPage{.layout = "dice_events/journey_more_dice.csb",
-                                             .goods = {{GameItem::JourneyDice, kMoreDice}},
-                                             .gone = next});
-    if (page) notToldOf = std::max(0, notToldOf - 1);
-    return page;
+    return show<EventNotice>(
+        on, "journey_more_dice",
+        EventPage{.layout = "dice_events/journey_more_dice.csb", .goods = {{GameItem::JourneyDice, kMoreDice}}});
 }
 
 }  // namespace
@@ -32,13 +23,12 @@ Node* openMoreDice(Node& on) {
 void JourneyBoost::bought() const {
     prolong();
     JourneyRules::CloseDice(kMoreDice);
-    ++notToldOf;
 }
 
 EventPage JourneyBoost::thanks(const std::vector<Item>& goods) const {
     return {.layout = boughtLook, .goods = goods, .gone = [shop = shop] {
                 closeOpen(shop);
-                if (notToldOf > 0) openMoreDice(*stage::scene());
+                thanks::goOn(openMoreDice);
             }};
 }
 

@@ -23,6 +23,7 @@ struct Page {
 };
 std::deque<Page> waiting;
 engine::Handle<Node> shown;  // another may follow it
+Order thankedFor;            // by that page
 
 // Whoever plays a level by now reads it on the map.
 bool playsSince(const Node& scene, const Order& order) {
@@ -39,16 +40,22 @@ void thanks::ordered() {
 }
 
 void thanks::say(Node& scene, Show page) {
-    if (orders.empty() && !shown) return void(shown = page(scene));
+    if (orders.empty() && !shown) {
+        thankedFor = {&scene, openPopUps(scene)};
+        return void(shown = page(scene));
+    }
     if (orders.empty()) orders.push_back({&scene, openPopUps(scene)});
     waiting.push_back({std::move(orders.front()), std::move(page)});
     orders.pop_front();
     showNext(scene);
 }
 
+void thanks::goOn(Show page) { waiting.push_front({thankedFor, std::move(page)}); }
+
 void thanks::showNext(Node& scene) {
     if (shown || waiting.empty() || playsSince(scene, waiting.front().order)) return;
     if (!handIsFree(scene, waiting.front().order.open)) return;
+    thankedFor = std::move(waiting.front().order);
     const auto show = std::move(waiting.front().show);
     waiting.pop_front();
     shown = show(scene);

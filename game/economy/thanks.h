@@ -10,5 +10,6 @@ namespace thanks {
 using Show = std::function<engine::Node*(engine::Node& scene)>;
 void ordered();                            // with each order
 void say(engine::Node& scene, Show page);  // now or later; at once for an old order
+void goOn(Show page);                      // with a second page, when the first one has gone
 void showNext(engine::Node& scene);        // when one waits and may come
 }  // namespace thanks

@@ -20,6 +20,7 @@
 #include "game/merge/trade/market_screen.h"
 #include "game/merge/trade/merge_store.h"
 #include "game/merge/trade/orders_popup.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -104,7 +105,7 @@ void SproutMergeEurope::showNext() {
         [](SproutMergeEurope& screen) { return screen.build_->showLesson(); },
         [](SproutMergeEurope& screen) { return screen.orders_->showLesson(); },
     };
-    if (closing() || covered()) return;
+    if (covered() || !handIsFree(*this)) return;
     std::ranges::any_of(rows, [this](auto due) { return due(*this); });
 }
 

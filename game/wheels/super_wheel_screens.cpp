@@ -7,6 +7,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/purchases.h"
 #include "game/economy/reward_show.h"
+#include "game/economy/thanks.h"
 #include "game/events/event_popups.h"
 #include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
@@ -82,7 +83,7 @@ void SuperWheelScreen::ScheduleDisplay() {
 
 void SuperWheelScreen::stands() {
     rests();
-    if (Rules::rubyWaits()) openRuby();
+    if (Rules::rubyWaits()) whenHandIsFree(*this, "openRuby", [this] { openRuby(); });
 }
 
 void SuperWheelScreen::teach() { tryShowLesson(kSpin, {part("spin")}); }
@@ -150,9 +151,12 @@ bool LayerSuperGarden::init() {
 void LayerSuperGarden::bought(Node& scene) {
     WheelSpin won = Rules::rubySpin();
     closeOpen(kLeave);
-    auto* wheel = dynamic_cast<LayerSuperGarden*>(scene.find(kName));
-    if (!wheel) wheel = ::show<LayerSuperGarden>(scene, kName);
-    if (wheel) wheel->spin(std::move(won));
+    if (auto* wheel = dynamic_cast<LayerSuperGarden*>(scene.find(kName))) return wheel->spin(std::move(won));
+    thanks::say(scene, [won = std::move(won)](Node& over) {
+        auto* wheel = ::show<LayerSuperGarden>(over, kName);
+        if (wheel) wheel->spin(won);
+        return wheel;
+    });
 }
 
 void LayerSuperGarden::spin(WheelSpin won) {

@@ -2,8 +2,8 @@
 
 #include "engine/meant.h"
 #include "engine/sprite.h"
-#include "engine/stage.h"
 #include "game/economy/purchases.h"
+#include "game/economy/thanks.h"
 #include "game/events/map_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/shell/node_helpers.h"
@@ -136,7 +136,7 @@ void WishWheelScreen::packGrows(int percent) {
 
 EventPage wishPackBought(const std::vector<Item>& goods) {
     return {.layout = "wheels/wish_bought.csb", .goods = goods, .gone = [] {
-                if (runs<Rules>()) openAnew(*stage::scene());
+                if (runs<Rules>()) thanks::goOn(openAnew);
             }};
 }
 

@@ -53,8 +53,9 @@ public:
     std::vector<std::string> complaints;
 
 private:
-    // Whoever comes to the merge board or back to the dash is welcomed, and chooses the first flowers at once.
-    static constexpr std::string_view kGreet[] = {"SceneMerge", "flower_sale", "dream_dash"};
+    // Whoever comes to the merge board or back to the dash is welcomed, and chooses the first flowers at once. Who
+    // comes too late for a task is told so.
+    static constexpr std::string_view kGreet[] = {"SceneMerge", "flower_sale", "dream_dash", "journey_tasks"};
     static constexpr long kAnswer = 12, kSeen = 30, kTurnedTo = 180;  // steps
     struct Shown {
         engine::Handle<engine::Node> popUp;

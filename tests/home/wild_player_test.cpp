@@ -212,7 +212,8 @@ TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
 
         SCOPED_TRACE(testing::Message() << "tap " << i << " " << shown());
         LayerWordShooter* level = LayerWordShooter::instance;
-        if (level && level->turn == TurnState::Ready && !level->outOfShots && below(8))
+        const bool plays = level && level->turn == TurnState::Ready && !level->outOfShots;
+        if (plays && openPopUps(*level).empty() && below(8))
             bot.shoot(*level);
         else
             tapSomething(buttons, sinceTheMap > homesick);
