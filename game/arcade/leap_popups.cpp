@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "game/arcade/run_screen.h"
+#include "game/economy/goods.h"
 #include "game/events/event_popups.h"
 #include "game/shell/texts.h"
 
@@ -57,14 +58,22 @@ Sale leapPackShown(int product) {
 
 void leapPackBought(const Sale&) { giftOfThirdPack = Leap::packBought(); }
 
-void thankForLeapPack(Node& scene, const Sale& sale) {
+void giveLeapPack(Node& scene, const Sale& sale, const Owed& owed) {
+    static constexpr char name[] = "leap_bought";
+    const auto fly = [&scene, goods = sale.goods, owed] {
+        std::vector<Node*> icons;
+        for (const auto& icon : part(*scene.child(name), "goods")->children()) icons.push_back(icon.get());
+        flyFrom(scene, icons, goods, owed);
+        return true;
+    };
     auto then = [scene = Handle<Node>(&scene), owed = std::exchange(giftOfThirdPack, {})] {
         if (owed && scene) openThirdPack(*scene.get(), owed);
     };
     show<EventNotice>(
-        scene, "leap_bought",
+        scene, name,
         EventPage{.layout = sale.goods.size() > 4 ? "arcade/leap_bought.csb" : "arcade/leap_bought_small.csb",
                   .goods = sale.goods,
+                  .tried = fly,
                   .gone = std::move(then)});
 }
 
@@ -85,7 +94,8 @@ std::vector<ScreenNeeds> leapPopUps() {
             {.screen = "leap_bought",
              .open =
                  [](Node& on) {
-                     thankForLeapPack(on, leapPackShown(Leap::kProduct));
+                     const Sale pack = leapPackShown(Leap::kProduct);
+                     giveLeapPack(on, pack, owe(pack.goods));
                      return on.child("leap_bought");
                  },
              .close = "confirm",
