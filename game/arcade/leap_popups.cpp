@@ -98,7 +98,7 @@ std::vector<ScreenNeeds> leapPopUps() {
                      giveLeapPack(on, pack, owe(pack.goods));
                      return on.child("leap_bought");
                  },
-             .close = "confirm",
+             .close = "",
              .states = {{"poor"}, {"rich", [] { Leap::stand(30, 4); }}}},
             {.screen = "leap_third",
              .open =
