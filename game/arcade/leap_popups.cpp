@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "game/arcade/run_screen.h"
+#include "game/economy/goods.h"
 #include "game/economy/thanks.h"
 #include "game/events/event_popups.h"
 #include "game/shell/texts.h"
@@ -59,14 +60,25 @@ Sale leapPackShown(int product) {
 
 void leapPackBought(const Sale&) { giftOfThirdPack = Leap::packBought(); }
 
-void thankForLeapPack(Node& scene, const Sale& sale) {
-    auto then = [owed = std::exchange(giftOfThirdPack, {})] {
-        if (owed) thanks::goOn([owed](Node& over) { return openThirdPack(over, owed); });
+void giveLeapPack(Node& scene, const Sale& sale, const Owed& owed) {
+    auto then = [third = std::exchange(giftOfThirdPack, {})] {
+        if (third) thanks::goOn([third](Node& over) { return openThirdPack(over, third); });
     };
-    const EventPage page{.layout = sale.goods.size() > 4 ? "arcade/leap_bought.csb" : "arcade/leap_bought_small.csb",
-                         .goods = sale.goods,
-                         .gone = std::move(then)};
-    thanks::say(scene, [page](Node& over) { return show<EventNotice>(over, "leap_bought", page); });
+    thanks::say(scene, [=, goods = sale.goods](Node& over) {
+        static constexpr char name[] = "leap_bought";
+        const auto fly = [=, &over] {
+            std::vector<Node*> icons;
+            for (const auto& icon : part(*over.child(name), "goods")->children()) icons.push_back(icon.get());
+            flyFrom(over, icons, goods, owed);
+            return true;
+        };
+        return show<EventNotice>(
+            over, name,
+            EventPage{.layout = goods.size() > 4 ? "arcade/leap_bought.csb" : "arcade/leap_bought_small.csb",
+                      .goods = goods,
+                      .tried = fly,
+                      .gone = then});
+    });
 }
 
 std::vector<ScreenNeeds> leapPopUps() {
@@ -86,10 +98,11 @@ std::vector<ScreenNeeds> leapPopUps() {
             {.screen = "leap_bought",
              .open =
                  [](Node& on) {
-                     thankForLeapPack(on, leapPackShown(Leap::kProduct));
+                     const Sale pack = leapPackShown(Leap::kProduct);
+                     giveLeapPack(on, pack, owe(pack.goods));
                      return on.child("leap_bought");
                  },
-             .close = "confirm",
+             .close = "",
              .states = {{"poor"}, {"rich", [] { Leap::stand(30, 4); }}}},
             {.screen = "leap_third",
              .open =

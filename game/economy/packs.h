@@ -1,7 +1,7 @@
 // What is for sale for money. A row tells all of a sale: the shop draws from it, the purchase grants from it.
 #pragma once
 
-#include "game/economy/items.h"
+#include "game/economy/owed_rewards.h"
 
 #include <span>
 
@@ -28,6 +28,8 @@ struct Pack {
     bool (*forSale)() = nullptr;                                     // none: always. See isForSale()
     void (*boost)(const Sale& sale) = nullptr;                       // what else it brings: a pass, a faster hour
     void (*thank)(engine::Node& scene, const Sale& sale) = nullptr;  // the goods are the player's already
+    // In place of `thank`: the goods are owed until they have flown from its page.
+    void (*give)(engine::Node& scene, const Sale& sale, const Owed& owed) = nullptr;
     int dice = 0;  // that are no item, and which `boost` hands over with the goods
 
     // For what belongs to an event, a season or a day: tells the present one from all others. A sale counts there only

@@ -106,10 +106,15 @@ bool pay(engine::Node& scene, int product) {
         sale.goods.insert(sale.goods.end(), sale.opens.begin(), sale.opens.end());
         sale.goods = summed(sale.goods);
     }
-    for (const Item& item : sale.goods) FieldRoof::changeModeling(item.item, item.count);
+    const bool gives = pack && pack->give && !withAll;
+    const Owed owed = gives ? owe(sale.goods) : Owed{};
+    if (!gives)
+        for (const Item& item : sale.goods) FieldRoof::changeModeling(item.item, item.count);
     if (pack && pack->boost && (when == InTime || pack->kind == Pack::Pass)) pack->boost(sale);
     if (withAll)
         thankLate(scene, sale.goods);
+    else if (gives)
+        pack->give(scene, sale, owed);
     else if (pack && pack->thank)
         pack->thank(scene, sale);
     engine::notify::post("goods_bought");

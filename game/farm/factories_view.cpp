@@ -55,8 +55,8 @@ void rankFather::openFactory(int f) {
         show<dcomGradeSealed>(*parent(), dcomGradeSealed::kName, f);
         return;
     }
-    hint_->say(textOf("farm:not_built") + " " + textOf(numbered("farm:factory_", f)),
-               root_->toLocal(part(numbered("factory", f))->worldPosition()));
+    hint_->sayOnScreen(textOf("farm:not_built") + " " + textOf(numbered("farm:factory_", f)),
+                       root_->toLocal(part(numbered("factory", f))->worldPosition()));
 }
 
 // They fly one after the other, wherever they come from.

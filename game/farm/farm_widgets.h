@@ -24,6 +24,7 @@ public:
     void init() override;
     void say(const std::string& text, int lines = 2);
     void say(const std::string& text, engine::Vec2 at, int lines = 2);
+    void sayOnScreen(const std::string& text, engine::Vec2 at);  // all of it can be seen, wherever that is
 };
 
 engine::Action hopForJoy();  // of somebody who likes what he gets

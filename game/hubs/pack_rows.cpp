@@ -333,7 +333,7 @@ const Pack kPacks[] = {
      .shown = leapPackShown,
      .forSale = LayerJollyBracket::forSale,
      .boost = leapPackBought,
-     .thank = thankForLeapPack,
+     .give = giveLeapPack,
      .period = periodOf<LayerJollyBracket>},
     homePack<LayerDecorateRoll>(73, {{Coins, 30000}, {DecorateHomeTicket, 5}, {ExtraFiveMoves, 2}}, "$4.99"),
     roomsTickets(74, {{ExtraFiveMoves, 2}, {DecorateHomeTicket, 5}, {Coins, 30000}}, "$3.99"),

@@ -170,6 +170,7 @@ TEST_F(Products, BringWhatWasShownOnce) {
                 for (const Item& item : all) before[item.item] = countOf(item.item);
                 setDefaultCent("item_bought" + std::to_string(product), times);
                 for (int i = 0; i < times; ++i) payPurchases(*stage::scene());
+                payAllOwed();  // what flies from a page of thanks
                 if (between != letTimePass) fetch();
                 for (const auto& [item, count] : countable(all, times)) brought[item] = countOf(item) - before[item];
                 EXPECT_FALSE(all.empty());

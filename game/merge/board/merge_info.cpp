@@ -78,14 +78,20 @@ std::string LayerMergeTemporary::SingerItemName(MergeItemData item) {
 }
 
 bool LayerMergeTemporary::init(MergeItemData item) {
-    if (!open("merge/chain.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
-    text("name", SingerItemName(item));
-    part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item));
+    const bool single = SouthItemThank::SolveMaxLevels(item.type) == 1;
+    if (!open(single ? "merge/single.csb" : "merge/chain.csb", {.opens = "ob_cen_mix", .closes = "ob_cen_mix"}))
+        return false;
+    if (single) {
+        text("title/Text", SouthItemThank::nameOf(item.type));
+    } else {
+        text("name", SingerItemName(item));
+        part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item));
+    }
     std::vector<MergeItemData> chain;
     for (int level = 1; level <= SouthItemThank::SolveMaxLevels(item.type); ++level)
         chain.push_back({item.type, level});
-    deal(*part("cards"), chain, 124, [](Node& card, MergeItemData link) {
-        bind<MergeCard>(card, link);
+    deal(*part("cards"), chain, 124, [single](Node& card, MergeItemData link) {
+        bind<MergeCard>(card, link, single);
         const MergeGenerator* gives = SouthItemThank::getBirthData(link);
         if (gives && FoundItems::ClassifyUnlock(link)) bind<NodeInformationShould>(card, *gives);
     });
@@ -98,7 +104,7 @@ void NodeInformationShould::init() {
     timeline_ = timelineOn(outputs, kOutputs);
     timeline_->hold(0);
     const auto count = std::ranges::count_if(gives_->outputs, [](const auto& output) { return output.percent > 0; });
-    const int spacing = count == 2 ? 120 : count == 3 ? 100 : 82;
+    const int spacing = count == 2 ? 120 : count == 3 ? 100 : 76;
     for (int i = 0; i < places; ++i) {
         auto* thing = part<Sprite>("outputs/panel/inside/thing" + std::to_string(i));
         thing->setVisible(i < count);
@@ -165,15 +171,23 @@ void LayerOverflowInfomationDestroy::ScheduleDisplay() {
 }
 
 ScreenNeeds LayerMergeTemporary::needs() {
+    static MergeItemData shown{MergeItemType::Treasure, 7};
     return {.screen = "merge_chain",
-            .open =
-                [](Node& parent) {
-                    return show<LayerMergeTemporary>(parent, kName, MergeItemData{MergeItemType::Treasure, 7});
-                },
-            .states = {{"new"}, {"half", [] {
-                                     for (int level = 1; level < 9; ++level)
-                                         FoundItems::HersUnlock({MergeItemType::Treasure, level});
-                                 }}}};
+            .open = [](Node& parent) { return show<LayerMergeTemporary>(parent, kName, shown); },
+            .states = {{"new",
+                        [] {
+                            shown = {MergeItemType::Treasure, 7};
+                        }},
+                       {"half",
+                        [] {
+                            shown = {MergeItemType::Treasure, 7};
+                            for (int level = 1; level < 9; ++level)
+                                FoundItems::HersUnlock({MergeItemType::Treasure, level});
+                        }},
+                       {"single", [] {
+                            shown = {MergeItemType::ToolHouse, 1};
+                            FoundItems::HersUnlock(shown);
+                        }}}};
 }
 
 ScreenNeeds LayerOverflowInfomationDestroy::needs() {
