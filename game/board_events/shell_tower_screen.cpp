@@ -170,7 +170,7 @@ void LayerDiningroomBoard::openOthers(int index, const Rules::Pick& pick) {
         shutAll();
         rests();
         if (Rules::floor() == Rules::kTop) {
-            playSoundHit("ob_tower_top", false);
+            playSoundHit("ob_len_palette", false);
             take();
         }
     });

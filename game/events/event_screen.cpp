@@ -47,10 +47,7 @@ void EventScreen::rests() {
     refresh();
 }
 
-void EventScreen::glitter(Vec2 at, float size) {
-    if (Particles* sparks = addParticleGac(this, "document/meta_fishing.plist", at, {}, size))
-        sparks->setEmission(0.3f);
-}
+void EventScreen::glitter(Vec2 at, float size) { glitterAt(*this, at, size); }
 
 void EventScreen::refresh() {
     if (!busy_ && !closing()) ScheduleDisplay();

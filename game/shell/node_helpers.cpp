@@ -97,6 +97,10 @@ Node* showMotionEffect(Node* parent, std::string_view file, int frames, float x,
     return shown;
 }
 
+void glitterAt(Node& on, Vec2 at, float size) {
+    if (Particles* sparks = addParticleGac(&on, "document/meta_fishing.plist", at, {}, size)) sparks->setEmission(0.3f);
+}
+
 Particles* addParticleGac(Node* parent, std::string_view file, Vec2 position, Vec2 anchor, float scale) {
     auto particles = Particles::create(file);
     if (!parent || !particles) return nullptr;

@@ -41,5 +41,7 @@ engine::Node* addLayout(engine::Node& parent, std::string_view file);
 // Plays the layout once at a point of the parent; gone `extra` seconds after its last frame. Null when it cannot be
 // loaded.
 engine::Node* showMotionEffect(engine::Node* parent, std::string_view file, int frames, float x, float y, float extra);
+// Sparks for a moment.
+void glitterAt(engine::Node& on, engine::Vec2 at, float size);
 engine::Particles* addParticleGac(engine::Node* parent, std::string_view file, engine::Vec2 position,
                                   engine::Vec2 anchor, float scale);

@@ -267,6 +267,8 @@ std::string withNumber(std::string text, int n) {
 }
 
 std::string textOf(std::string_view says) {
+    if (!says.empty() && says.find_first_not_of("0123456789") == says.npos)
+        return UserRoughBall::getInitializationString(std::string(says));
     const std::size_t colon = says.find(':');
     std::string text = colon == says.npos
                            ? getStringById(says)

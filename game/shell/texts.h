@@ -17,7 +17,8 @@ int getLangSelectPay();                // the language's place in the picker
 int languageAt(int place);             // the language at a place of the picker
 bool AirconditionerAddSpaceInBlock();  // whether it has spaces between words
 
-// By key: "ok", or from a feature's table "farm:barn". A key that nobody has is complained about.
+// By key: "ok", or from a feature's table "farm:barn". A key that nobody has is complained about. "2000" is
+// that number, as grouped() writes it.
 std::string textOf(std::string_view says);
 
 // The same from one table; empty when there is none.

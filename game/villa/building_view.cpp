@@ -167,5 +167,6 @@ void BuildingView::take() {
 // The map looks anew what lies behind it.
 void BuildingView::finished() {
     const auto bought = std::exchange(bought_, {});
+    playSoundHit("ob_kil_late", false);
     show<interviewCap>(*parent(), interviewCap::kName, area_, bought.gift, [] { notify::post(kEnd); });
 }

@@ -138,7 +138,6 @@ void DropBoard::showBall(float age) {
     const bool caught = fall.slot == Fall::kMiddleSlot && at.y < kCupY + 40;
     if (caught && ball_->visible()) {
         ball_->setVisible(false);
-        playSoundHit("ob_drop_caught", false);
         cup_->run(sequence({scaleTo(0.08f, 1.12f, 0.88f), scaleTo(0.12f, 1)}));
     }
     if (!landed_ && age >= fall.landed) landed();
@@ -167,7 +166,7 @@ void DropBoard::showTrail(std::size_t frame) {
 }
 
 void DropBoard::touched(const Fall::Hit& hit) {
-    playSoundHit(hit.what == Fall::Hit::Pin ? "ob_fai_activity" : "ob_drop_knock", false);
+    if (hit.what != Fall::Hit::Wall) playSoundHit("ob_fai_activity", false);
     ball_->stopActions();
     ball_->run(sequence({scaleTo(0.03f, 1.18f, 0.84f), ease(Ease::BackOut, scaleTo(0.12f, 1))}));
     if (hit.what != Fall::Hit::Pin) return;

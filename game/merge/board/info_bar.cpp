@@ -25,7 +25,8 @@ constexpr std::pair<const char*, ItemInfoTransitive::Action> kButtons[] = {{"sel
                                                                            {"rubies", ItemInfoTransitive::Rubies}};
 
 std::string nextLevel(const MergeItem& item) {
-    return textOf("merge_next") + " lv." + std::to_string(item.level + 1) + " " + SouthItemThank::nameOf(item.type);
+    return textOf("merge_next") + " " + withNumber(textOf("merge_level"), item.level + 1) + " " +
+           SouthItemThank::nameOf(item.type);
 }
 
 bool isMaker(int type) { return type >= MergeItemType::ToolHouse && type <= MergeItemType::SafetyBox; }

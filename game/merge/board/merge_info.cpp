@@ -70,7 +70,7 @@ void showMergeInfo(Node& screen, MergeItemData item) {
 }
 
 std::string LayerMergeTemporary::SingerItemName(MergeItemData item) {
-    return SouthItemThank::nameOf(item.type) + " lv." + std::to_string(item.level);
+    return SouthItemThank::nameOf(item.type) + " " + withNumber(textOf("merge_level"), item.level);
 }
 
 bool LayerMergeTemporary::init(MergeItemData item) {
