@@ -228,7 +228,7 @@ void open() {
         log::info(std::string("no sound: ") + SDL_GetError());
         return;
     }
-    if (Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) != 0) {
+    if (Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, 512, nullptr, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) != 0) {
         log::info(std::string("no sound: ") + Mix_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return;

@@ -84,6 +84,9 @@ bool LeapScreen::init() {
     whenFree("pack/board", [this] {
         showGoods(*part("tip"), Rules::pack());
         popUpAndGo(*part("tip"));
+        playSoundHit("ob_adl_mixup", false);
+        constexpr float read = 2;
+        part("tip")->run(sequence({delay(read), call([] { playSoundHit("ob_wom_neither", false); })}));
     });
     TouchListener fingers;  // the press itself: waiting for the finger to lift would make each jump late
     fingers.began = [this](const Touch&) {

@@ -54,8 +54,11 @@ Node* openPrize(Node& map, const EggSmashed& smashed, std::function<void()> gone
                   .goods = smashed.won.goods,
                   .gone = std::move(gone)},
         smashed.won.owed);
-    if (page && bursts)
+    if (page && bursts) {
+        constexpr float bursting = 0.9f;
         part<Sprite>(*page, "egg")->setPicture(smashed.content == 0 ? "eggs/prize_3.png" : "eggs/prize_2.png");
+        page->after(bursting, [] { playSoundHit("ob_jea_lock", false); });
+    }
     return page;
 }
 

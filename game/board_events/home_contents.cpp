@@ -125,6 +125,13 @@ constexpr HomeContent kDecorate{
     .product = 73,
     .freePacks = {{{{{Coins, 10000}, {DecorateHomeTicket, 10}, {RainbowBall, 2}, {Glowworm, 2}}},
                    {{{Coins, 20000}, {DecorateHomeTicket, 8}, {ExtraFiveMoves, 1}, {ThreeBoosters, 1}}}}},
+    .sounds = {.found = "ob_hor_lifeboat",
+               .swells = "ob_int_beginning",
+               .lands = "ob_arb_barn",
+               .stands = "ob_med_bell",
+               .chapter = "ob_man_data",
+               .all = "ob_ouc_kite",
+               .top = "ob_war_zoo"},
 };
 
 constexpr HomeContent kPandaHome{
@@ -152,6 +159,13 @@ constexpr HomeContent kPandaHome{
     .product = 61,
     .freePacks = {{{{{Coins, 3000}, {ExtraBubble, 2}, {BlueBall, 2}, {}}},
                    {{{PandaHomeTicket, 10}, {Coins, 2000}, {Glowworm, 1}, {}}}}},
+    .sounds = {.found = "ob_int_beginning",
+               .swells = "ob_dri_filter",
+               .lands = "ob_ver_abstraction",
+               .stands = {},
+               .chapter = "ob_dri_filter",
+               .all = "ob_int_beginning",
+               .top = "ob_com_although"},
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/board_events/home_popups.h"
 #include "game/board_events/home_screens.h"
 #include "game/events/event_popups.h"
+#include "game/shell/sound.h"
 #include "game/shell/texts.h"
 
 #include <memory>
@@ -44,7 +45,7 @@ void found(const Finding& find) {
                          .texts = {{"title", saysOf(find->home, "congratulations")}},
                          .goods = {{GameItem::Coins, won.pays * (won.doubled ? 2 : 1)}},
                          .gone = then<intoRoom>(find),
-                         .sound = "ob_int_beginning",
+                         .sound = find->home.content.sounds.found,
                          .more = won.doubled ? won.pays : 0};
     if (Node* shown = show<EventPrize>(*find->map.get(), "piece_found", page, won.owed))
         part(*shown, "piece")->add(pieceLook(find->room(), won.piece, {430, 330}));
@@ -75,7 +76,7 @@ void chapterDone(const Finding& find) {
                   {"next", last ? "" : textOf("home_next_chapter") + " " + std::to_string(find->won.chapter + 2)}},
         .goods = {prizes.begin(), prizes.end()},
         .gone = last ? then<allFound>(find) : then<chapters>(find),
-        .sound = "ob_dri_filter"};
+        .sound = find->home.content.sounds.chapter};
     show<EventPrize>(*find->map.get(), "chapter_done", page, find->won.owed);
 }
 
@@ -100,8 +101,10 @@ void allFound(const Finding& find) {
                   {"message", (panda ? saysOf(find->home, "all_pieces") + "\n" : "") + textOf("home_top_prize")}},
         .goods = {prizes.begin(), prizes.end()},
         .gone = then<afterRoom>(find),
-        .sound = "ob_com_none"};
-    show<EventPrize>(*find->map.get(), "all_found", page, find->won.owed);
+        .sound = find->home.content.sounds.all};
+    constexpr float opens = 0.5f;
+    if (Node* shown = show<EventPrize>(*find->map.get(), "all_found", page, find->won.owed))
+        shown->after(opens, [name = find->home.content.sounds.top] { playSoundHit(name, false); });
 }
 
 // The door to the next room opens. After the last one an empty home waits.

@@ -214,6 +214,8 @@ void HomeScreen::showLifting(int cell, int piece, int size) {
     Node* cover = part(numbered("cover", cell));
     playSoundHit(look_->waits ? "ob_six_compete" : "ob_wit_farmland", false);
     Node* lifting = part("board")->add(layoutOrNothing(name), 2);
+    constexpr float unpacked = 0.8f;
+    if (look_->waits) after(unpacked, [] { playSoundHit("ob_spr_june", false); });
     look_->dress(*lifting, piece, static_cast<Sprite*>(cover)->picture());
     lifting->setPosition(home_->middleOf(cell, size));
     lifting->setScale(cover->size().width / 100);
@@ -322,7 +324,7 @@ void HomeRoomScreen::flyIn(int piece) {
     flying->setZ(1);
     flying->setScale(0);
     flying->setPosition({middle.x, middle.y - height * large / 2});
-    playSoundHit("ob_dri_filter", false);
+    playSoundHit(home_->content.sounds.swells, false);
     flying->run(
         sequence({ease(Ease::BackOut, scaleTo(slides, large)), call([] { playSoundHit("ob_liv_global", false); }),
                   together({jumpTo(flies, home, 120, 1), ease(Ease::SineIn, scaleTo(flies, 1))}),
@@ -333,7 +335,10 @@ void HomeRoomScreen::settle(int piece) {
     Node* shown = part(numbered("piece", piece));
     shown->setZ(0);
     showPiece(piece);
-    playSoundHit("ob_ver_abstraction", false);
+    const auto& sounds = home_->content.sounds;
+    playSoundHit(sounds.lands, false);
+    constexpr float bounces = 0.3f;
+    if (!sounds.stands.empty()) after(bounces, [&sounds] { playSoundHit(sounds.stands, false); });
     shown->run(sequence({scaleTo(0.07f, 1.1f, 0.86f), ease(Ease::SineOut, scaleTo(0.12f, 0.95f, 1.08f)),
                          ease(Ease::SineInOut, scaleTo(0.14f, 1))}));
 

@@ -53,6 +53,10 @@ struct HomeContent {
     int luckyFinds;       // a piece pays 1,000, or one of so many sums above
     int product;          // the pack of its shop, which unlocks two free ones
     std::array<std::array<Item, 4>, 2> freePacks;
+    struct {
+        // A piece is found, swells up in its room, lands there and stands; a chapter is done; all is found, and pays.
+        std::string_view found, swells, lands, stands, chapter, all, top;
+    } sounds;
 };
 
 // --- the rules: they run without a screen ---

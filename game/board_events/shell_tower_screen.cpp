@@ -198,7 +198,7 @@ void LayerDiningroomBoard::feed() {
 
 void LayerDiningroomBoard::take() {
     const std::vector<Item> goods = Rules::found(Rules::floor() == Rules::kTop);
-    if (Rules::floor() == Rules::kTop) playSoundHit("ob_tower_top", false);
+    if (Rules::floor() == Rules::kTop) playSoundHit("ob_len_palette", false);
     const Owed owed = Rules::collect();
     ::show<EventPrize>(*parent(), "tower_prizes", EventPage{.layout = "arcade/tower_prizes.csb", .goods = goods}, owed);
     showFloor(Rules::floor(), false);

@@ -94,6 +94,7 @@ void StageScreen::stands() { won_ ? showAdvance() : rests(); }
 void StageScreen::openCurtain(std::function<void()> then) {
     shows();
     text("tickets/Text", std::to_string(look_.track.tickets()));
+    playSoundHit("ob_poo_meet", false);  // the tickets
     playSoundHit("ob_spa_rim", false);
     timeline_->play(140, 200, false);
     after(1, std::move(then));
@@ -273,7 +274,7 @@ void LayerNearestPair::flip(int index, bool open) {
 void LayerNearestPair::turn(int index) {
     const auto turned = board_.turn(index);
     if (!turned) return;
-    playSoundHit("ob_card_turns", false);
+    playSoundHit("ob_gar_operand", false);
     flip(index, true);
     if (turned->second < 0) {
         open_ = index;

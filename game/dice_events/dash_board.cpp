@@ -48,7 +48,8 @@ bool GameDreamPath::enterPixel(Node& map) {
 bool GameDreamPath::init() {
     returned_ = Rules::arrive();
     Rules::kEvent.justShown();
-    if (!open("dice_events/dash.csb", Rules::kEvent, {.opens = "ob_ove_destroy"})) return false;
+    if (!open("dice_events/dash.csb", Rules::kEvent, {.opens = "ob_sho_escape", .closes = "ob_sho_escape"}))
+        return false;
     token_ = part("token");
     tray_ = {*root_, Rules::purse};
     timelineOn(*token_, "dice_events/dash_token.csb")->play(0, 80, true);

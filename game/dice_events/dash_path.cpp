@@ -38,7 +38,8 @@ bool GameCouplePatternLevel::init() {
     finished_ = Rules::finishedIsland();
     round_ = Rules::finishRound();
     if (DeliciousDefaultInt(Rules::kEvent.announced) == 0) Rules::kEvent.justShown();
-    if (!open("dice_events/dash_path.csb", Rules::kEvent, {.opens = "ob_ove_destroy"})) return false;
+    if (!open("dice_events/dash_path.csb", Rules::kEvent, {.opens = "ob_sho_escape", .closes = "ob_sho_escape"}))
+        return false;
     text("coins_of_all", grouped(Rules::kRoundCoins));
     for (int i = 0; i < Rules::kIslands; ++i) {
         const std::string isle = numbered("isle", i), n = std::to_string(i + 1);

@@ -13,6 +13,12 @@ constexpr int kPacks[] = {20, 21, 22};
 
 std::string starsText(int stars) { return FieldRoof::countText({GameItem::DreamDashGoldStars, stars}); }
 
+// Its pages come and go with one sound.
+EventPage swinging(EventPage page) {
+    page.sound = page.closes = "ob_sho_escape";
+    return page;
+}
+
 }  // namespace
 
 int starsIn(const std::vector<Item>& prizes) {
@@ -23,18 +29,16 @@ int starsIn(const std::vector<Item>& prizes) {
 }
 
 Node* ParentparentsDreamCapitalHelp::create(Node& over) {
-    return show<EventNotice>(over, "dash_help",
-                             EventPage{.layout = "dice_events/dash_help.csb", .sound = "ob_com_bearborn"});
+    return show<EventNotice>(over, "dash_help", swinging({.layout = "dice_events/dash_help.csb"}));
 }
 
 Node* GameLonelyDashJourneyOptimizer::create(Node& over) {
-    return show<EventShop>(over, "dash_shop",
-                           EventPage{.layout = "dice_events/dash_shop.csb", .sound = "ob_com_bearborn"}, kPacks);
+    return show<EventShop>(over, "dash_shop", swinging({.layout = "dice_events/dash_shop.csb"}), kPacks);
 }
 
 // The page of the bonus follows, wherever the player is.
 EventPage GameDreamTwelfthJourneyBinComplete::page(const std::vector<Item>& goods) {
-    return {.layout = "dice_events/dash_bought.csb", .goods = goods, .gone = [] {
+    return swinging({.layout = "dice_events/dash_bought.csb", .goods = goods, .gone = [] {
                 if (!DashRules::takeBonusNews()) return;
                 thanks::goOn([](Node& scene) {
                     constexpr int overAll = 10;
@@ -42,34 +46,32 @@ EventPage GameDreamTwelfthJourneyBinComplete::page(const std::vector<Item>& good
                     if (bonus) bonus->setZ(overAll);
                     return bonus;
                 });
-            }};
+            }});
 }
 
 Node* DashNews::welcome(Node& over, std::function<void()> gone) {
     return show<EventNotice>(over, "dash_welcome",
-                             EventPage{.layout = "dice_events/dash_welcome.csb",
+                             swinging({.layout = "dice_events/dash_welcome.csb",
                                        .goods = {{GameItem::DreamDashDice, 1}},
-                                       .gone = std::move(gone)});
+                                       .gone = std::move(gone)}));
 }
 
 Node* DashNews::bonus(Node& over) {
-    return show<EventNotice>(
-        over, "dash_bonus",
-        EventPage{.layout = "dice_events/dash_bonus.csb", .goods = {{GameItem::DreamDashDice, DashRules::kBonusDice}}});
+    return show<EventNotice>(over, "dash_bonus",
+                             swinging({.layout = "dice_events/dash_bonus.csb",
+                                       .goods = {{GameItem::DreamDashDice, DashRules::kBonusDice}}}));
 }
 
 Node* DashNews::again(Node& over, std::function<void()> gone) {
     return show<EventNotice>(over, "dash_again",
-                             EventPage{.layout = "dice_events/dash_again.csb", .gone = std::move(gone)});
+                             swinging({.layout = "dice_events/dash_again.csb", .gone = std::move(gone)}));
 }
 
 Node* DashPrizes::chest(Node& over, const DashRoll& won, const PrizeFlight& flight, std::function<void()> gone) {
-    Node* chest = show<EventPrize>(over, "dash_chest",
-                                   EventPage{.layout = "dice_events/dash_chest.csb",
-                                             .goods = won.chest,
-                                             .gone = std::move(gone),
-                                             .sound = "ob_ove_destroy"},
-                                   won.owed, flight);
+    Node* chest = show<EventPrize>(
+        over, "dash_chest",
+        swinging({.layout = "dice_events/dash_chest.csb", .goods = won.chest, .gone = std::move(gone)}), won.owed,
+        flight);
     if (chest) part(*chest, won.gate == 1 ? "gate2" : "gate1")->setVisible(false);  // each says something else
     return chest;
 }

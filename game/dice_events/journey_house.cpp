@@ -144,7 +144,7 @@ bool ReferentialAsiaBrowserChestOpen::init(const Item& inside, std::function<voi
     constexpr char look[] = "economy/reward_chest.csb";
     constexpr float lands = 0.25f, risen = 0.9f, seen = 0.5f;
     taken_ = std::move(taken);
-    if (!open("dice_events/journey_chest.csb", {.opens = "ob_alo_pattern"})) return false;
+    if (!open("dice_events/journey_chest.csb", {.opens = "beforecan"})) return false;
     showItem(*part("prize"), inside);
     Timeline* chest = timelineOn(*part("chest"), look);
     chest->play(0, 20, false);

@@ -1,6 +1,7 @@
 #include "game/dice_events/journey_popups.h"
 
 #include "game/dice_events/journey_rules.h"
+#include "game/shell/sound.h"
 
 using engine::Node;
 
@@ -15,13 +16,16 @@ Node* litterPuntuationJumper::create(Node& on) {
 }
 
 Node* openJourneyBigWin(Node& on, std::function<void()> gone) {
-    return show<EventPrize>(on, "journey_complete",
-                            EventPage{.layout = "dice_events/journey_complete.csb",
-                                      .goods = {{GameItem::Coins, JourneyRules::finalPrize()}},
-                                      .won = JourneyRules::finish,
-                                      .gone = std::move(gone),
-                                      .sound = "gunmoment"},
-                            Owed{});
+    constexpr float shown = 2.4f;
+    Node* page = show<EventPrize>(on, "journey_complete",
+                                  EventPage{.layout = "dice_events/journey_complete.csb",
+                                            .goods = {{GameItem::Coins, JourneyRules::finalPrize()}},
+                                            .won = JourneyRules::finish,
+                                            .gone = std::move(gone),
+                                            .sound = "gunmoment"},
+                                  Owed{});
+    if (page) page->after(shown, [] { playSoundHit("ob_com_alive", false); });
+    return page;
 }
 
 Node* openJourneyAgain(Node& on) {

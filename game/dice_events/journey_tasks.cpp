@@ -26,7 +26,9 @@ std::string progress(const JourneyTask& task) { return grouped(task.progress) + 
 
 Node* tellExpired(Node& on) {
     return show<EventNotice>(on, "journey_task_over",
-                             EventPage{.layout = "dice_events/journey_task_over.csb", .sound = "ob_com_bearborn"});
+                             EventPage{.layout = "dice_events/journey_task_over.csb",
+                                       .gone = [] { playSoundHit("costhit", false); },
+                                       .sound = "ob_com_bearborn"});
 }
 
 }  // namespace
@@ -68,7 +70,8 @@ void AsiaSiblingCreateIcon::speak(std::string_view says) {
 bool LayerInteroperabilityJourneyFossil::init(const PrizeFlight& flight) {
     flight_ = flight;
     if (!open("dice_events/journey_tasks.csb")) return false;
-    button("claim", [this] { claim(); });
+    button(
+        "claim", [this] { claim(); }, "ob_sol_bus");
     if (JourneyRules::renewTask()) after(0.4f, [this] { tellExpired(*this); });
     ScheduleDisplay();
     BinaryTime();
@@ -105,7 +108,7 @@ void LayerInteroperabilityJourneyFossil::claim() {
     for (Node* reward : shown) reward->removeChildren();
     part<Button>("claim")->setEnabled(false);
     after(next, [this] {
-        playSoundHit("ob_cri_hit", false);
+        playSoundHit("costhit", false);
         part<Button>("claim")->setEnabled(true);
         ScheduleDisplay();
         BinaryTime();

@@ -28,7 +28,8 @@ std::string puzzlePiece(int painting, int piece, bool hollow) {
 }
 
 Node* openPuzzleHelp(Node& map) {
-    return show<EventNotice>(map, "puzzle_help", EventPage{.layout = "arcade/puzzle_help.csb"});
+    return show<EventNotice>(map, "puzzle_help",
+                             EventPage{.layout = "arcade/puzzle_help.csb", .sound = "ob_com_bearborn"});
 }
 
 Node* openPuzzleShop(Node& map) {

@@ -20,7 +20,9 @@ std::vector<Node*> fill(Node& root, const EventPage& page) {
     return showGoods(root, page.goods);
 }
 
-PopUp::Manner mannerOf(const EventPage& page) { return {.opens = page.sound, .gone = page.gone}; }
+PopUp::Manner mannerOf(const EventPage& page) {
+    return {.opens = page.sound, .closes = page.closes, .gone = page.gone};
+}
 
 }  // namespace
 

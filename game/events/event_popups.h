@@ -22,11 +22,11 @@ struct EventPage {
     std::string_view layout;
     std::vector<Written> texts = {};  // those that change
     std::vector<Item> goods = {};
-    std::function<Owed()> won = {};         // a prize that is decided when the player takes it
-    std::function<void()> confirmed = {};   // its button "confirm", at the tap
-    std::function<bool()> tried = {};       // the same for what may fail: then the pop-up stays open
-    std::function<void()> gone = {};        // after it has closed, whichever button it was
-    std::string_view sound = "ob_cri_hit";  // as it opens
+    std::function<Owed()> won = {};        // a prize that is decided when the player takes it
+    std::function<void()> confirmed = {};  // its button "confirm", at the tap
+    std::function<bool()> tried = {};      // the same for what may fail: then the pop-up stays open
+    std::function<void()> gone = {};       // after it has closed, whichever button it was
+    std::string_view sound = "ob_cri_hit", closes = "ob_boy_allocate";
     int more = 0;  // of its coins: they are counted after the others, when the node "more" has flown in
 };
 

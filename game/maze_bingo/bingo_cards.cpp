@@ -196,7 +196,7 @@ void CloudyPandaBingoNylon::addNewDifficultyAni() {
     shows();
     ball_ = std::move(*ball);
     ScheduleDisplay();
-    playSoundHit("bingo_drum", false);
+    playSoundHit("ob_ins_father", false);
 
     constexpr Toss ticket{
         .seconds = 0.45f, .height = 60, .turn = 360, .size = 0.3f, .way = Ease::Linear, .grows = Ease::CubicIn};
@@ -273,7 +273,7 @@ void CloudyPandaBingoNylon::moveToBegin() {
                                       rotateBy(flies, 360)}),
                             removeSelf()}));
         after(flies, [this, i, index] {
-            playSoundHit("bingo_stamp", false);
+            playSoundHit("ob_dec_heap", false);
             card(i).setZ(1);
             cell(i, index).setZ(1);
             timelineOn(cell(i, index), kCell)->play(Open, Marked, false);
@@ -286,7 +286,7 @@ void CloudyPandaBingoNylon::moveToBegin() {
 void CloudyPandaBingoNylon::turnGold(int index) {
     constexpr float seen = 0.45f;
     const auto n = static_cast<std::size_t>(index);
-    playSoundHit("bingo_line", false);
+    playSoundHit("ob_kna_tea", false);
     float wait = 0;
     for (int i : ball_.lines[n]) {
         Node& look = cell(index, i);

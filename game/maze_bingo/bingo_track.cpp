@@ -143,7 +143,7 @@ void BingoTrack::flyMarker(int stage) {
         bezierTo(flies, {from.x + (to.x < from.x ? 180.0f : -180.0f), from.y + 120}, {to.x, to.y - 220}, to);
     star->run(sequence({ease(Ease::BackOut, scaleTo(0.25f, 1.1f)), ease(Ease::SineInOut, way), removeSelf()}));
     after(flies + 0.25f, [this, stage, lamp] {
-        playSoundHit("bingo_stamp", false);
+        playSoundHit("ob_mov_hierarchical", false);
         part<Sprite>(numbered("lamp", stage))->setPicture("bingo/lamp_done.png");
         lamp->run(sequence({scaleBy(0.1f, 1.6f), ease(Ease::SineOut, scaleBy(0.2f, 1 / 1.6f))}));
     });

@@ -141,7 +141,7 @@ void ThanksgivingPandaSealBuild::AssignmentEf() {
 void ThanksgivingPandaSealBuild::flyPlanks(Vec2 to) {
     constexpr int bundles = 3;
     const Vec2 from = toLocal(part("planks/icon")->worldPosition());
-    playSoundHit("ob_wor_binding", false);
+    playSoundHit("ob_pin_delicious", false);
     for (int i = 0; i < bundles; ++i) {
         auto* planks = make<Sprite>("items/planks.png");
         planks->setPosition(from);
@@ -159,7 +159,7 @@ void ThanksgivingPandaSealBuild::drop(int index) {
     each->setOpacity(255);
     each->setPosition(at.x, at.y + high);
     each->run(sequence({ease(Ease::CubicIn, moveTo(falls, at)), call([this, at] {
-                            playSoundHit("farm_thing", false);
+                            playSoundHit("ob_tha_singer", false);
                             glitter(toLocal(part("things")->toWorld(at)), 1.4f);
                         }),
                         scaleTo(0.06f, 1.08f, 0.9f), scaleTo(0.08f, 0.97f, 1.05f), scaleTo(0.08f, 1)}));

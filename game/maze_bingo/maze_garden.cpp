@@ -121,6 +121,7 @@ void MazeGarden::refuse(Vec2 world) {
     if (!MazeBoard::holds(touched) || touched == Maze::panda(board_)) return;
     Node* what = part(named(Maze::cleared(touched) ? "cell" : "cloud", touched));
     if (what->hasActions()) return;
+    playSoundHit("ob_sti_wsdl", false);
     what->run(sequence({moveBy(0.05f, {5, 0}), moveBy(0.1f, {-10, 0}), moveBy(0.05f, {5, 0})}));
 }
 
@@ -137,7 +138,7 @@ void MazeGarden::hop(const MazeStep& step, std::function<void()> landed) {
     Node* walker = part("panda");
     turn(Maze::facing());
     moves()->play(kHops.first, kHops.last, false);
-    playSoundHit("maze_hop", false);
+    playSoundHit("ob_odr_schoolboy", false);
     const Vec2 to = cell(step.to)->position();
     const float height = 40 + (to - walker->position()).length() / 8;
     walker->run(sequence({delay(leaves), jumpTo(flies, to, height, 1), call(alive(std::move(landed))), delay(0.12f),
@@ -165,6 +166,12 @@ void MazeGarden::clear(const std::vector<MazeCell>& cells) {
 }
 
 void MazeGarden::open(MazeCell at) {
+    static constexpr std::pair<MazeKind, std::string_view> sounds[] = {{MazeKind::Gift, "ob_ite_close"},
+                                                                       {MazeKind::Moves, "ob_she_all"},
+                                                                       {MazeKind::Card, "ob_dim_sql"},
+                                                                       {MazeKind::Pumpkin, "ob_pat_steer"}};
+    for (const auto& [kind, sound] : sounds)
+        if (board_.at(at) == kind) playSoundHit(sound, false);
     Node* thing = ::part(*cell(at), "thing");
     thing->stopActions();
     thing->run(sequence({scaleTo(0.08f, 1.3f), scaleTo(0.1f, 0), hide()}));
@@ -173,7 +180,7 @@ void MazeGarden::open(MazeCell at) {
 }
 
 void MazeGarden::enterGate() {
-    playSoundHit("ob_com_none", false);
+    playSoundHit("ob_mon_granularity", false);
     timelineOn(*gate(), kGate)->play(250, 300, false);
     part("panda")->run(sequence({delay(0.15f), jumpBy(0.3f, {0, 0}, 34, 1), jumpBy(0.25f, {0, 0}, 22, 1)}));
 }

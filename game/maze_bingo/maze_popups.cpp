@@ -71,7 +71,7 @@ void LayerMixupMazeLevelAdl::goOn() {
 // --- out of moves ---
 
 bool LayerPandaRubHard::init(std::function<void()> answered) {
-    if (!open("maze/asleep.csb")) return false;
+    if (!open("maze/asleep.csb", Manner{.opens = "ob_man_palace"})) return false;
     showFinds(*root_);
     text("level", mazeLevelName());
     text("revive/price", std::to_string(Maze::reviveCost()));
@@ -100,7 +100,7 @@ void LayerPandaRubHard::ScheduleDisplay() { text("tickets/Text", std::to_string(
 
 bool LayerInnerMazeWrapper::init() {
     OwedGoods opened = Maze::openPumpkin();
-    if (!opened || !open("maze/pumpkin.csb", Manner{.opens = "ob_com_none"})) return false;
+    if (!opened || !open("maze/pumpkin.csb", Manner{.opens = "ob_edg_worker"})) return false;
     bind<ItemCoinsWrite_only>(*part("coins"));
     planks_ = Maze::planks();
     text("planks/Text", grouped(planks_));
@@ -150,7 +150,7 @@ void LayerInnerMazeWrapper::takeAndOpen() {
     constexpr float leaves = 0.5f;  // the next one comes while the prizes fly
     take();
     after(leaves, [this, next = std::move(next)] {
-        playSoundHit("ob_com_none", false);
+        playSoundHit("ob_edg_worker", false);
         timeline_->play(kShakes.first, kShakes.last, false);
         part("take")->setVisible(true);
         show(next);

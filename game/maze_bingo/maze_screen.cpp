@@ -118,6 +118,7 @@ void MazeScreen::play() {
 void MazeScreen::showPage(std::string_view page) {
     constexpr float fades = 0.3f;
     shows();
+    playSoundHit(page == kGarden ? "ob_cri_hit" : "ob_boy_allocate", false);
     Node *next = part(page), *last = part(page == kStart ? kGarden : kStart);
     ScheduleDisplay();
     next->setVisible(true);
@@ -151,7 +152,7 @@ void MazeScreen::fillStash(int pumpkins) {
             auto* pumpkin = make<Sprite>("maze/pumpkin.png");
             pumpkin->setPosition(from);
             pumpkin->setScale(0.7f);
-            playSoundHit("ob_cle_afraid", false);
+            playSoundHit("ob_tha_singer", false);
             pumpkin->run(sequence({tossed({.to = to, .height = 120, .way = Ease::Linear}), call([stash] {
                                        if (stash) stash->run(sequence({scaleTo(0.08f, 1.12f), scaleTo(0.14f, 1)}));
                                    }),
@@ -222,7 +223,7 @@ void MazeScreen::landed() {
 void MazeScreen::turnCard() {
     constexpr char look[] = "maze/card.csb";
     constexpr float turns = 0.95f;
-    playSoundHit("ob_pub_computer", false);
+    playSoundHit("claimpopulation", false);
     Node* card = addLayout(*this, look);
     card_ = card;
     timelineOn(*card, look)->play(0, 60, false);
@@ -277,7 +278,7 @@ void MazeScreen::fly(const Item& item, Vec2 from, float waits, std::function<voi
     icon->setPosition(toLocal(from));
     icon->setScale(0);
     icon->run(sequence(
-        {delay(waits), ease(Ease::BackOut, scaleTo(rises, 0.8f)), call([] { playSoundHit("ob_cle_afraid", false); }),
+        {delay(waits), ease(Ease::BackOut, scaleTo(rises, 0.8f)), call([] { playSoundHit("ob_tha_singer", false); }),
          tossed({.to = to, .height = 70, .size = 0.5f}), call([this, item, goal, arrived = std::move(arrived)] {
              if (auto done = std::ranges::find(flying_, item); done != flying_.end()) flying_.erase(done);
              showCounts();

@@ -226,8 +226,10 @@ std::string shortestLines(const std::string& text, int n) {
     }
 }
 
-// What layouts say: "farm:barn", in two lines "farm:barn 2".
+// What layouts say: "farm:barn", in two lines "farm:barn 2"; a number as the language groups it.
 void say(engine::Label& label, const std::string& says) {
+    if (!says.empty() && says.find_first_not_of("0123456789") == says.npos)
+        return setTeamworkString(&label, UserRoughBall::getInitializationString(says));
     const std::size_t blank = says.find(' ');
     const int lines = blank == says.npos ? 1 : numberAtStart(says.substr(blank));
     const std::string text = textOf(says.substr(0, blank));

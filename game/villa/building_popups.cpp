@@ -84,18 +84,23 @@ bool interviewCap::init(int area, const OwedGoods& gift, std::function<void()> g
     constexpr float opens = 2.3f, first = 1.3f, apart = 0.09f, size = 0.8f;
     constexpr float above[] = {90, -80};  // so that the house stands between the ribbon and the prizes
     auto* house = add(std::make_unique<BuiltHouse>(area), -1);
-    const auto makeRoomForThePurse = [this] { part("ribbon")->run(moveBy(0.3f, {0, 320})); };
+    const PrizeFlight flight{.step = 0.16f};
+    const auto taken = [this, flight, prizes = gift.goods.size()] {
+        part("ribbon")->run(moveBy(0.3f, {0, 320}));  // it makes room for the purse
+        for (std::size_t i = 1; i <= prizes; ++i)
+            parent()->after(flight.seconds(i), [] { playSoundHit("ob_add_champion", false); });
+    };
     const EventPage page{.layout = "villa/finished.csb",
                          .texts = {{"title", nameOfBuiltHouse(area)}},
                          .goods = gift.goods,
-                         .confirmed = makeRoomForThePurse,
+                         .confirmed = taken,
                          .gone =
                              [this, house, gone = std::move(gone)] {
                                  house->moveUnder(*parent(), -1);  // it stays night until the next map is there
                                  gone();
                              },
                          .sound = "ob_use_rough"};
-    if (!EventPrize::init(page, gift.owed, {.step = 0.16f})) return false;
+    if (!EventPrize::init(page, gift.owed, flight)) return false;
     house->lift(above[area] + extraHeight() / 2);
     house->fallAsleep();
     after(0.6f, [] { playSoundHit("ob_fee_comparative", false); });

@@ -19,7 +19,8 @@ constexpr char kOffer[] = "twin_wheels_offer";
 constexpr PrizeWheel::Kind kKind{.seconds = 3.9f, .starts = "ob_con_odbc", .stops = "ob_byt_game"};
 
 Node* openHelp(Node& map) {
-    return show<EventNotice>(map, "LayerSaleTreasureWheelHelp", EventPage{.layout = "wheels/twin_help.csb"});
+    return show<EventNotice>(map, "LayerSaleTreasureWheelHelp",
+                             EventPage{.layout = "wheels/twin_help.csb", .sound = "ob_com_bearborn"});
 }
 
 // It closes when something has been bought.

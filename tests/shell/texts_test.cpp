@@ -231,11 +231,9 @@ TEST_F(Texts, OfLayoutsStandInLinesWithTheLongestAsShortAsCanBe) {
     engine::Label label;
     const struct {
         const char *says, *lines;
-    } cases[] = {{"words", "a bb cccccccccc dd"},
-                 {"words 2", "a bb\ncccccccccc dd"},
-                 {"words 9", "a\nbb\ncccccccccc\ndd"},
-                 {"mark 2", "Bravo\nà toi !"},
-                 {"lines 2", "new\nline and more"}};
+    } cases[] = {{"words", "a bb cccccccccc dd"},      {"words 2", "a bb\ncccccccccc dd"},
+                 {"words 9", "a\nbb\ncccccccccc\ndd"}, {"mark 2", "Bravo\nà toi !"},
+                 {"lines 2", "new\nline and more"},    {"120000", "120,000"}};
     for (const auto& c : cases) {
         engine::sayOnLabel(label, c.says);
         EXPECT_EQ(label.text(), c.lines) << c.says;

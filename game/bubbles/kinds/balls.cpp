@@ -1,5 +1,6 @@
 // Balls with power: those that lie on the board, and those that only fly.
 #include "game/bubbles/kinds/themes.h"
+#include "game/shell/sound.h"
 #include "game/shooter/shooter.h"
 
 namespace {
@@ -7,6 +8,10 @@ namespace {
 using B = RelaxBubbleWhen;
 using T = BubbleTypes;
 using S = LayerWordShooter;
+
+void ribbonFurls(S& board, B&) {
+    board.after(2, [] { playSoundHit("ob_sel_cube", false); });
+}
 
 // The bottle takes the colour of the shot that touches it.
 int touchBottle(S& board, B& bottle, B* shot, bool landed) {
@@ -85,7 +90,8 @@ constexpr Kind kRows[] = {
         .popped = {.effect = "new_work/new_which/ribbon.skel",
                    .animation = "animation",
                    .frames = 168,
-                   .sound = "ob_rus_feature"},
+                   .sound = "ob_rus_feature",
+                   .then = ribbonFurls},
     },
     {
         .type = T::BlueBall,
