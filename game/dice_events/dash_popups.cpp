@@ -39,14 +39,14 @@ Node* GameLonelyDashJourneyOptimizer::create(Node& over) {
 // The page of the bonus follows, wherever the player is.
 EventPage GameDreamTwelfthJourneyBinComplete::page(const std::vector<Item>& goods) {
     return swinging({.layout = "dice_events/dash_bought.csb", .goods = goods, .gone = [] {
-                if (!DashRules::takeBonusNews()) return;
-                thanks::goOn([](Node& scene) {
-                    constexpr int overAll = 10;
-                    Node* bonus = DashNews::bonus(scene);
-                    if (bonus) bonus->setZ(overAll);
-                    return bonus;
-                });
-            }});
+                         if (!DashRules::takeBonusNews()) return;
+                         thanks::goOn([](Node& scene) {
+                             constexpr int overAll = 10;
+                             Node* bonus = DashNews::bonus(scene);
+                             if (bonus) bonus->setZ(overAll);
+                             return bonus;
+                         });
+                     }});
 }
 
 Node* DashNews::welcome(Node& over, std::function<void()> gone) {
