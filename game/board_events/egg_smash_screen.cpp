@@ -17,7 +17,7 @@ namespace {
 
 using Rules = LayerFilmSmash;
 
-constexpr char kEgg[] = "arcade/egg.csb";
+constexpr char kEgg[] = "board_events/egg.csb";
 
 constexpr GuideStep::Progress kLessons{Rules::guideFollow, Rules::ServerGuideIndex};
 constexpr Lessons lesson{kLessons};
@@ -49,7 +49,7 @@ Node* openPrize(Node& map, const EggSmashed& smashed, std::function<void()> gone
     const bool bursts = isEgg(smashed.prize);
     auto* page = show<EventPrize>(
         map, "egg_prize",
-        EventPage{.layout = bursts ? "arcade/egg_bursts.csb" : "arcade/egg_prize.csb",
+        EventPage{.layout = bursts ? "board_events/egg_bursts.csb" : "board_events/egg_prize.csb",
                   .texts = {{"title", textOf(smashed.content == 0 ? "panda_maze:great_prize" : "your_prize")}},
                   .goods = smashed.won.goods,
                   .gone = std::move(gone)},
@@ -64,7 +64,7 @@ Node* openPrize(Node& map, const EggSmashed& smashed, std::function<void()> gone
 
 Node* openNewEggs(Node& map, int round, std::function<void()> gone) {
     auto* page = show<EventNotice>(map, "new_eggs",
-                                   EventPage{.layout = "arcade/new_eggs.csb",
+                                   EventPage{.layout = "board_events/new_eggs.csb",
                                              .texts = {{"round", withNumber(textOf("eggs_round"), round)}},
                                              .gone = std::move(gone)});
     if (page && Rules::golden(round))
@@ -73,7 +73,9 @@ Node* openNewEggs(Node& map, int round, std::function<void()> gone) {
     return page;
 }
 
-Node* openHelp(Node& map) { return show<EventNotice>(map, "eggs_help", EventPage{.layout = "arcade/eggs_help.csb"}); }
+Node* openHelp(Node& map) {
+    return show<EventNotice>(map, "eggs_help", EventPage{.layout = "board_events/eggs_help.csb"});
+}
 
 }  // namespace
 
@@ -81,7 +83,7 @@ constexpr GuideStep kEggsIconLesson =
     lesson({.due = 0, .says = "eggs_guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
 
 bool EggSmashScreen::init() {
-    if (!open("arcade/egg_smash.csb", Rules::kEvent)) return false;
+    if (!open("board_events/egg_smash.csb", Rules::kEvent)) return false;
     Rules::mend();
     whenFree("help", [this] { openHelp(*parent()); });
     for (const char* shop : {"shop", "hammers"})
@@ -179,7 +181,7 @@ void EggSmashScreen::smash(int index) {
     for (int i = 0; i < Rules::kEggs; ++i)
         if (::part(*egg(i), "egg")->visible()) play(i, Whole, Whole);
     const Vec2 at = egg(index)->position();
-    showMotionEffect(part("eggs"), "arcade/egg_hammer.csb", 40, at.x, at.y, 0);
+    showMotionEffect(part("eggs"), "board_events/egg_hammer.csb", 40, at.x, at.y, 0);
     constexpr float strikes = 15 / 60.0f, opens = 0.55f, seen = 1.2f;
     egg(index)->setZ(1);
     after(strikes, [this, index] {
@@ -243,7 +245,7 @@ ScreenNeeds EggSmashScreen::needs() {
 // --- the shop ---
 
 bool FollowEggSmashPurpose::init() {
-    if (!open("arcade/egg_shop.csb")) return false;
+    if (!open("board_events/egg_shop.csb")) return false;
     bind<ItemCoinsWrite_only>(*part("coins"));
     countDown(*this, *part("time"), Rules::kEvent);
     const auto count = [this] { text("hammers/Text", std::to_string(Rules::event.tickets())); };
@@ -272,7 +274,9 @@ ScreenNeeds FollowEggSmashPurpose::needs() {
             .states = {{"new", comeTo(0)}, {"for_money", comeTo(3)}, {"four", comeTo(22)}}};
 }
 
-EventPage eggDealBought(const std::vector<Item>& goods) { return {.layout = "arcade/egg_bought.csb", .goods = goods}; }
+EventPage eggDealBought(const std::vector<Item>& goods) {
+    return {.layout = "board_events/egg_bought.csb", .goods = goods};
+}
 
 std::vector<ScreenNeeds> eggPopUps() {
     static int content;

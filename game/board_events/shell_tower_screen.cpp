@@ -15,10 +15,10 @@
 
 using namespace engine;
 
-static constexpr char kShell[] = "arcade/shell.csb";
+static constexpr char kShell[] = "board_events/shell.csb";
 
 bool LayerDiningroomBoard::init() {
-    if (!EventScreen::open("arcade/shell_tower.csb", Rules::kEvent, {.opens = "ob_cen_mix", .callsNext = true}))
+    if (!EventScreen::open("board_events/shell_tower.csb", Rules::kEvent, {.opens = "ob_cen_mix", .callsNext = true}))
         return false;
     for (int i = 0; i < Rules::kShells; ++i) {
         const std::string n = std::to_string(i + 1) + ".png";
@@ -200,7 +200,8 @@ void LayerDiningroomBoard::take() {
     const std::vector<Item> goods = Rules::found(Rules::floor() == Rules::kTop);
     if (Rules::floor() == Rules::kTop) playSoundHit("ob_len_palette", false);
     const Owed owed = Rules::collect();
-    ::show<EventPrize>(*parent(), "tower_prizes", EventPage{.layout = "arcade/tower_prizes.csb", .goods = goods}, owed);
+    ::show<EventPrize>(*parent(), "tower_prizes", EventPage{.layout = "board_events/tower_prizes.csb", .goods = goods},
+                       owed);
     showFloor(Rules::floor(), false);
     ScheduleDisplay();
 }
@@ -212,20 +213,20 @@ void LayerDiningroomBoard::leave() {
                             EventPage{.layout = layout, .goods = std::move(goods), .confirmed = alive(std::move(yes))});
     };
     if (caught_)
-        return ask("arcade/tower_lose.csb", Rules::found(), [this] {
+        return ask("board_events/tower_lose.csb", Rules::found(), [this] {
             Rules::giveUp();
             caught_ = false;
             showFloor(Rules::floor(), false);
             ScheduleDisplay();
         });
     if (Rules::floor() == 0) {
-        ask("arcade/tower_waits.csb", {}, [this] { close(); });
+        ask("board_events/tower_waits.csb", {}, [this] { close(); });
         if (Rules::getLeftLinkage() > 0) return;  // else it waits no longer
         if (Node* question = parent()->child("tower_question"))
             setTeamworkString(::part<Label>(*question, "message"), textOf("tower_how_take"), 2);
         return;
     }
-    ask("arcade/tower_take.csb", Rules::found(), [this] { take(); });
+    ask("board_events/tower_take.csb", Rules::found(), [this] { take(); });
 }
 
 // --- its pictures ---
@@ -262,7 +263,7 @@ ScreenNeeds LayerDiningroomBoard::needs() {
 }
 
 ScreenNeeds LayerDiningroomBoard::questions() {
-    static const char* layout = "arcade/tower_waits.csb";
+    static const char* layout = "board_events/tower_waits.csb";
     const auto of = [](const char* which) {
         return [which] {
             layout = which;
@@ -276,7 +277,7 @@ ScreenNeeds LayerDiningroomBoard::questions() {
                                                EventPage{.layout = layout, .goods = Rules::found()});
                 },
             .close = "close",
-            .states = {{"waits", of("arcade/tower_waits.csb")},
-                       {"take", of("arcade/tower_take.csb")},
-                       {"lose", of("arcade/tower_lose.csb")}}};
+            .states = {{"waits", of("board_events/tower_waits.csb")},
+                       {"take", of("board_events/tower_take.csb")},
+                       {"lose", of("board_events/tower_lose.csb")}}};
 }

@@ -39,7 +39,7 @@ Node* openTicketPacks(Node& on, const char* layout, GameItem ticket) {
 }
 
 EventPage ticketPackBought(const std::vector<Item>& goods) {
-    return {.layout = "wheels/packs_bought.csb", .goods = goods};
+    return {.layout = "board_events/packs_bought.csb", .goods = goods};
 }
 
 // --- the stage ---
@@ -153,15 +153,20 @@ void StageScreen::goOn(int from) {
 
 static constexpr StageScreen::Look kPairs{PairsRules::track,
                                           PairsRules::kEvent,
-                                          "wheels/pairs.csb",
-                                          "wheels/pairs_help.csb",
-                                          "wheels/pairs_shop.csb",
-                                          "wheels/pairs_again.csb",
+                                          "board_events/pairs.csb",
+                                          "board_events/pairs_help.csb",
+                                          "board_events/pairs_shop.csb",
+                                          "board_events/pairs_again.csb",
                                           InterfaceBoxingPairStart::kName,
                                           GameItem::MagicPairTicket};
-static constexpr StageScreen::Look kMonkey{
-    MonkeyRules::track,       MonkeyRules::kEvent,       "wheels/monkey.csb",        "wheels/monkey_help.csb",
-    "wheels/monkey_shop.csb", "wheels/monkey_again.csb", LayerMiniBoundsLake::kName, GameItem::MonkeyRunTicket};
+static constexpr StageScreen::Look kMonkey{MonkeyRules::track,
+                                           MonkeyRules::kEvent,
+                                           "board_events/monkey.csb",
+                                           "board_events/monkey_help.csb",
+                                           "board_events/monkey_shop.csb",
+                                           "board_events/monkey_again.csb",
+                                           LayerMiniBoundsLake::kName,
+                                           GameItem::MonkeyRunTicket};
 
 InterfaceBoxingPairStart::InterfaceBoxingPairStart() : StageScreen(kPairs) {}
 
@@ -207,7 +212,7 @@ void LayerMiniBoundsLake::walkTo(float x, bool toChest) {
 
 namespace {
 
-constexpr char kCard[] = "wheels/card.csb";
+constexpr char kCard[] = "board_events/card.csb";
 constexpr float kTurns = 1 / 3.0f;
 
 constexpr GuideStep kFirstPair{.says = "pairs_lesson", .lines = 1, .bubbleY = 460, .hand = {0, 40}};
@@ -218,7 +223,7 @@ bool LayerNearestPair::init() {
     auto board = PairsBoard::play();
     if (!board) return false;
     board_ = std::move(*board);
-    if (!open("wheels/pairs_board.csb", PairsRules::kEvent)) return false;
+    if (!open("board_events/pairs_board.csb", PairsRules::kEvent)) return false;
     Node& figure = *part("figures/stage" + std::to_string(board_.stage()));
     for (int i = 0; i < board_.cards(); ++i) {
         Node* place = ::part(figure, numbered("card", i));
@@ -243,13 +248,16 @@ bool LayerNearestPair::init() {
 }
 
 void LayerNearestPair::askToGiveUp() {
-    show<EventNotice>(*parent(), "pairs_quit", EventPage{.layout = "wheels/pairs_quit.csb", .confirmed = alive([this] {
-                                                                                                PairsBoard::giveUp();
-                                                                                                leave();
-                                                                                            })});
+    show<EventNotice>(*parent(), "pairs_quit",
+                      EventPage{.layout = "board_events/pairs_quit.csb", .confirmed = alive([this] {
+                                                                             PairsBoard::giveUp();
+                                                                             leave();
+                                                                         })});
 }
 
-void LayerNearestPair::openShop() { openTicketPacks(*parent(), "wheels/pairs_shop.csb", GameItem::MagicPairTicket); }
+void LayerNearestPair::openShop() {
+    openTicketPacks(*parent(), "board_events/pairs_shop.csb", GameItem::MagicPairTicket);
+}
 
 void LayerNearestPair::ScheduleDisplay() {
     const int wands = PairsBoard::wands();
@@ -341,7 +349,7 @@ void LayerNearestPair::won() {
     playSoundHit("ob_blo_pet", false);
     Node* banner = part("won");
     banner->setVisible(true);
-    timelineOn(*banner, "wheels/pairs_won.csb")->play(0, 60, false);
+    timelineOn(*banner, "board_events/pairs_won.csb")->play(0, 60, false);
     after(seen, [this] { leave(); });
 }
 
@@ -406,14 +414,14 @@ std::vector<ScreenNeeds> stagePages() {
                            .states = {{"packs", begins}}};
     };
     return {
-        page("pairs_help", "wheels/pairs_help.csb", "close"),
-        page("monkey_help", "wheels/monkey_help.csb", "close"),
-        page("pairs_again", "wheels/pairs_again.csb", "confirm"),
-        page("monkey_again", "wheels/monkey_again.csb", "confirm"),
-        page("pairs_quit", "wheels/pairs_quit.csb", "close"),
-        shop("pairs_shop", "wheels/pairs_shop.csb", GameItem::MagicPairTicket,
+        page("pairs_help", "board_events/pairs_help.csb", "close"),
+        page("monkey_help", "board_events/monkey_help.csb", "close"),
+        page("pairs_again", "board_events/pairs_again.csb", "confirm"),
+        page("monkey_again", "board_events/monkey_again.csb", "confirm"),
+        page("pairs_quit", "board_events/pairs_quit.csb", "close"),
+        shop("pairs_shop", "board_events/pairs_shop.csb", GameItem::MagicPairTicket,
              [] { PairsRules::kEvent.beganAnHourAgo(); }),
-        shop("monkey_shop", "wheels/monkey_shop.csb", GameItem::MonkeyRunTicket,
+        shop("monkey_shop", "board_events/monkey_shop.csb", GameItem::MonkeyRunTicket,
              [] { MonkeyRules::kEvent.beganAnHourAgo(); }),
         {.screen = "packs_bought",
          .open = [](Node& on) { return show<EventNotice>(on, "packs_bought", ticketPackBought(packOf(27)->goods)); },

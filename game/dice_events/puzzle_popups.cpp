@@ -29,11 +29,11 @@ std::string puzzlePiece(int painting, int piece, bool hollow) {
 
 Node* openPuzzleHelp(Node& map) {
     return show<EventNotice>(map, "puzzle_help",
-                             EventPage{.layout = "arcade/puzzle_help.csb", .sound = "ob_com_bearborn"});
+                             EventPage{.layout = "dice_events/puzzle_help.csb", .sound = "ob_com_bearborn"});
 }
 
 Node* openPuzzleShop(Node& map) {
-    EventPage page{.layout = "arcade/puzzle_shop.csb"};
+    EventPage page{.layout = "dice_events/puzzle_shop.csb"};
     page.texts = {{"pack1/dice", diceIn(kProducts[0])},
                   {"pack2/dice", diceIn(kProducts[1])},
                   {"pack3/dice", diceIn(kProducts[2])}};
@@ -44,12 +44,12 @@ Node* openPuzzlePrize(Node& map, const PuzzleRoll& roll, std::function<void()> t
     if (roll.piece < 0)
         return show<EventPrize>(
             map, "puzzle_prize",
-            EventPage{.layout = roll.notice ? "arcade/puzzle_notice.csb" : "arcade/puzzle_prize.csb",
+            EventPage{.layout = roll.notice ? "dice_events/puzzle_notice.csb" : "dice_events/puzzle_prize.csb",
                       .goods = {roll.prize},
                       .gone = std::move(then)},
             roll.won);
-    auto* page =
-        show<EventNotice>(map, "puzzle_prize", EventPage{.layout = "arcade/puzzle_piece.csb", .gone = std::move(then)});
+    auto* page = show<EventNotice>(map, "puzzle_prize",
+                                   EventPage{.layout = "dice_events/puzzle_piece.csb", .gone = std::move(then)});
     if (page) {
         auto* piece = part<Sprite>(*page, "piece");
         piece->setPicture(puzzlePiece(roll.before.painting, roll.piece));
@@ -63,7 +63,7 @@ void puzzleDiceBought(const Sale& sale) {
 }
 
 EventPage puzzleBought(const Sale& sale) {
-    return {.layout = "arcade/puzzle_bought.csb", .texts = {{"dice", diceIn(sale.product)}}, .goods = sale.goods};
+    return {.layout = "dice_events/puzzle_bought.csb", .texts = {{"dice", diceIn(sale.product)}}, .goods = sale.goods};
 }
 
 std::vector<ScreenNeeds> puzzlePopUps() {

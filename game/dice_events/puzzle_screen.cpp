@@ -84,7 +84,7 @@ ScreenNeeds PuzzleScreen::needs() {
 
 bool PuzzleScreen::init() {
     Rules::open();
-    if (!open("arcade/puzzle.csb", Rules::kEvent)) return false;
+    if (!open("dice_events/puzzle.csb", Rules::kEvent)) return false;
     die_ = part("hop")->make<PuzzleDie>();
     die_->lie(Rules::lastFace());
     whenFree("help", [this] { openPuzzleHelp(*parent()); });

@@ -6,6 +6,8 @@
 #include "game/dice_events/journey_boosts.h"
 #include "game/dice_events/journey_popups.h"
 #include "game/dice_events/journey_tasks.h"
+#include "game/dice_events/puzzle_popups.h"
+#include "game/dice_events/puzzle_screen.h"
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
 
@@ -26,8 +28,9 @@ std::vector<ScreenNeeds> diceScreens() {
                                      LayerAsiaUnhealthyCalifornian::needs(),
                                      ReferentialAsiaBrowserChestOpen::needs(),
                                      LayerInteroperabilityJourneyFossil::needs(),
-                                     LayerInteroperabilityJourneyFossil::expiredNeeds()};
-    for (auto* more : {dashPopUps, journeyPopUps, journeyBoostScreens})
+                                     LayerInteroperabilityJourneyFossil::expiredNeeds(),
+                                     PuzzleScreen::needs()};
+    for (auto* more : {dashPopUps, journeyPopUps, journeyBoostScreens, puzzlePopUps})
         std::ranges::move(more(), std::back_inserter(screens));
     return screens;
 }

@@ -2,9 +2,9 @@
 
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/farm/customers.h"
 #include "game/farm/factories.h"
 #include "game/farm/level_up.h"
-#include "game/farm/orders.h"
 #include "game/shell/values.h"
 
 #include <algorithm>

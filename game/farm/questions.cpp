@@ -3,7 +3,7 @@
 #include "game/events/event_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/farm/barn.h"
-#include "game/farm/orders.h"
+#include "game/farm/customers.h"
 #include "game/shell/texts.h"
 
 using namespace engine;

@@ -3,11 +3,11 @@
 #include "game/farm/barn_view.h"
 #include "game/farm/build_popup.h"
 #include "game/farm/celebration_popups.h"
+#include "game/farm/customers_view.h"
 #include "game/farm/factories_view.h"
 #include "game/farm/factory_panel.h"
 #include "game/farm/land_chooser.h"
 #include "game/farm/level_up.h"
-#include "game/farm/orders_view.h"
 #include "game/farm/questions.h"
 
 std::vector<ScreenNeeds> farmScreens() {

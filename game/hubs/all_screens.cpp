@@ -8,6 +8,7 @@ std::vector<ScreenNeeds> arcadeScreens();
 std::vector<ScreenNeeds> boardEventScreens();
 std::vector<ScreenNeeds> mazeBingoScreens();
 std::vector<ScreenNeeds> wheelScreens();
+std::vector<ScreenNeeds> raceScreens();
 std::vector<ScreenNeeds> diceScreens();
 std::vector<ScreenNeeds> farmScreens();
 std::vector<ScreenNeeds> villaScreens();
@@ -26,6 +27,7 @@ std::vector<ScreenNeeds> allScreens() {
         {"economy", economyScreens},
         {"level_flow", levelScreens},
         {"wheels", wheelScreens},
+        {"races", raceScreens},
         {"dice_events", diceScreens},
         {"farm", farmScreens},
         {"arcade", arcadeScreens},

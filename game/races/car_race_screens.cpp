@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-constexpr char kCar[] = "wheels/race_car.csb", kFinish[] = "wheels/race_finish.csb", kIcon[] = "wheels/race_icon.csb";
+constexpr char kCar[] = "races/race_car.csb", kFinish[] = "races/race_finish.csb", kIcon[] = "races/race_icon.csb";
 constexpr int kPlaces = 3;
 
 float getOperaPos(int steps) { return std::floor(162 + 33.6f * static_cast<float>(steps)); }
@@ -50,7 +50,7 @@ void goesOn(Node&) {
 }  // namespace
 
 bool LayerCarCorner::init() {
-    if (!open("wheels/race.csb", Rules::kEvent, {.callsNext = true})) return false;
+    if (!open("races/race.csb", Rules::kEvent, {.callsNext = true})) return false;
     Rules::checkComAddUndersea();
     whenFree("play", [this] {
         leadsOn();
@@ -164,7 +164,7 @@ void Address_ofChampionRaceReward::LookupRewardAction(int place) {
 }
 
 bool BatteryNonumberRaceStart::init() {
-    if (!open("wheels/race_begins.csb")) return false;
+    if (!open("races/race_begins.csb")) return false;
     RaceRules::setLeagueStart();
     countDown(*this, *part("time"), RaceRules::kEvent);
     timelineOn(*part("car"), kCar)->play(0, 60, true);

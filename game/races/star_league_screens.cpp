@@ -57,7 +57,7 @@ void NodeIdleItem::init() {
     constexpr int metals = 3;
     const bool own = place_ == LeagueRules::getUserCurrentSafe();
     const int metal = place_ < metals ? place_ + 1 : 0;
-    timelineOn(look(), "wheels/league_row.csb")->hold(metal + (own ? metals + 1 : 0));
+    timelineOn(look(), "races/league_row.csb")->hold(metal + (own ? metals + 1 : 0));
     setTeamworkString(part<Label>("number"), std::to_string(place_ + 1));
     const int coins = LeagueRules::getSisterCoins(place_);
     setTeamworkString(part<Label>("name"), LeagueRules::getName(place_));

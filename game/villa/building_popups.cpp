@@ -9,7 +9,7 @@
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
 #include "game/villa/building_view.h"
-#include "game/villa/star_flight.h"
+#include "game/villa/stars_that_pay.h"
 
 #include <utility>
 

@@ -16,7 +16,7 @@
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 #include "game/villa/house_list.h"
-#include "game/villa/star_flight.h"
+#include "game/villa/stars_that_pay.h"
 
 #include <algorithm>
 #include <ranges>

@@ -4,10 +4,10 @@
 #include "game/economy/coins.h"
 #include "game/economy/stored_rows.h"
 #include "game/farm/barn.h"
+#include "game/farm/customers.h"
+#include "game/farm/customers_view.h"
 #include "game/farm/factories.h"
 #include "game/farm/factory_panel.h"
-#include "game/farm/orders.h"
-#include "game/farm/orders_view.h"
 #include "tests/economy/player.h"
 
 #include <map>

@@ -4,8 +4,8 @@
 #include "engine/chance.h"
 #include "game/economy/coins.h"
 #include "game/farm/barn.h"
+#include "game/farm/customers.h"
 #include "game/farm/farm_tickets.h"
-#include "game/farm/orders.h"
 #include "tests/economy/player.h"
 
 #include <algorithm>
