@@ -36,6 +36,18 @@ public:
     bool init(const EventPage& page);
 };
 
+// One whose texts all stand in its layout, as help pages do:
+//
+//     constexpr FixedPage openHelp{"eggs_help", "board_events/eggs_help.csb"};
+//
+// Then openHelp(*parent()) opens it, and so does its row in screens.cpp: .open = openHelp.
+struct FixedPage {
+    std::string_view name, layout;
+    engine::Node* operator()(engine::Node& over) const {
+        return show<EventNotice>(over, name, EventPage{.layout = layout});
+    }
+};
+
 // Prizes that the player takes with the button "confirm": they fly, then it closes. With a node "coins" in its layout,
 // it brings a coin counter of its own. With a text "amount", the coins count up there before the button comes; with
 // `more` of them, its node "more" drops onto the others, and they go on.

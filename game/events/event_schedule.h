@@ -37,7 +37,7 @@ enum class EActivitiesType {
 
 // A row. The walk begins at the row whose number is the second of the clock, so that luck decides who comes first.
 struct ScheduledEvent {
-    int number;  // 0 to 25
+    int number;  // below EActivitiesType::Count
     EActivitiesType type;
     int fromLevel, lasts, rests;   // seconds; it may begin anew when it has been over for so long
     int (*left)();                 // seconds that it still runs; below 1 it does not

@@ -73,6 +73,7 @@ constexpr ScheduledEvent kRows[] = {
     row<RetellAdventurePass>(25, RetellAdventurePass::kRests, false, RetellAdventurePass::mayStart),
 };
 static_assert(inOrder(kRows));
+static_assert(kRows[std::size(kRows) - 1].number < static_cast<int>(EActivitiesType::Count));  // else it never begins
 
 }  // namespace
 
