@@ -240,6 +240,7 @@ Owed HomeEvent::take(int pack) {
 }
 
 void HomeEvent::bringHome() {
+    if (!unlocked()) return;
     std::vector<Item> left;
     for (int pack : {0, 1})
         if (const int times = get(content.slots.shop) - taken(pack); times > 0)

@@ -33,6 +33,7 @@ void DealChain::sold(const Sale& sale) const {
 
 void DealChain::bringHome() const {
     const int now = step(), next = afterGifts(now);
+    if (next == now) return;
     int bought = now - 1;
     while (bought >= 0 && at(bought).product == 0) --bought;
     if (bought < 0 || afterGifts(bought + 1) != next) return;  // those that are next come with nothing
