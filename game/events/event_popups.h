@@ -30,6 +30,9 @@ struct EventPage {
     int more = 0;  // of its coins: they are counted after the others, when the node "more" has flown in
 };
 
+// For `tried`: a yes that costs or ends something.
+std::function<bool()> ifMeant(std::function<void()> yes);
+
 // A help page, a notice, a question, the thanks for something bought. Buttons with tag 0 close it; "confirm" does, too.
 class EventNotice : public PopUp {
 public:
