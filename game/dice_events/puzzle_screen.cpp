@@ -212,7 +212,7 @@ void PuzzleScreen::showTip(Node& over, std::span<const Item> goods, std::string_
 
 void PuzzleScreen::teach() {
     if (Rules::dice() < 1) return;
-    tryShowLesson(kRoll, {part("roll")});
+    tryShowLesson(kRoll, {part("roll"), part("hop")});
     tryShowLesson(kDie, {part("tray"), part("hop")});
 }
 
