@@ -160,7 +160,7 @@ void HomeScreen::ParseGame() {
     Node* last = part("build/last");
     last->removeChildren();
     if (home_->found() > 0)
-        last->add(pieceLook(room, home_->found() - 1, {112, 108}));
+        last->add(pieceLook(room, home_->found() - 1, {104, 76}));
     else
         last->make<Sprite>("homes/icon_" + std::string(home_->content.name) + ".png");
     ScheduleDisplay();

@@ -95,7 +95,7 @@ void LayerAsiaUnhealthyCalifornian::fallen(std::shared_ptr<const JourneyRoll> ro
 
 // Light runs up to the top; then its coins fly, and what comes for being quick.
 void LayerAsiaUnhealthyCalifornian::finish(std::shared_ptr<const JourneyRoll> roll) {
-    constexpr float coins = 1.2f, gifts = 3.2f, chest = 5.2f;
+    constexpr float coins = 1.2f, gifts = 3.9f, chest = 5.2f;
     playSoundHit("ob_arg_noise", false);
     timeline_->play(420, 570, false);
     Node* sky = part("fireworks");

@@ -28,6 +28,7 @@ struct EventPage {
     std::function<void()> gone = {};       // after it has closed, whichever button it was
     std::string_view sound = "ob_cri_hit", closes = "ob_boy_allocate";
     int more = 0;  // of its coins: they are counted after the others, when the node "more" has flown in
+    std::string_view moreSound = "ob_hie_funny";  // as it comes
 };
 
 // For `tried`: a yes that costs or ends something.
