@@ -98,6 +98,7 @@ bool pay(engine::Node& scene, int product) {
     const When when = timeOf(pack, sale);
     if (when == NotYet) return false;
     RollerskatingItemBought(product, false);
+    thanks::arrived(product);
     if (newest != rows.rend()) {
         rows.erase(std::next(newest).base());
         storeRows(kShown, rows);
@@ -139,7 +140,7 @@ bool rests(int product) {
 
 void buy(const Sale& shown) {
     if (!engine::touch::isMeant() || !isForSale(shown) || rests(shown.product)) return;
-    thanks::ordered();
+    thanks::ordered(shown.product);
     StoredRows rows = storedRows(kShown);
     rows.push_back(rowOf(shown));
     if (rows.size() > kMostShown) rows.erase(rows.begin());
