@@ -156,6 +156,12 @@ void letTimePass() {
     beginAllEvents();
 }
 
+// The next events have ended, too, and none runs.
+void letAllEnd() {
+    letTimePass();
+    clock::set({2026, 5, 28, 12});
+}
+
 // All that is stored, but for the purchase itself.
 std::map<std::string, std::string> allElse(int product) {
     std::map<std::string, std::string> stored;
@@ -210,6 +216,7 @@ TEST_F(Products, BringWhatWasShownOnce) {
     } cases[] = {{"at once", 1, nothing, fetch},
                  {"after a kill", 1, killed, fetch},
                  {"after its time", 1, letTimePass, nothing},
+                 {"while no event runs", 1, letAllEnd, beginAllEvents},
                  {"twice", 2, nothing, fetch},
                  {"twice, after its time", 2, letTimePass, nothing},
                  {"at once, and what it opened is left until the end", 1, nothing, letTimePass}};
