@@ -85,7 +85,8 @@ When timeOf(const Pack* pack, const Sale& sale) {
     const bool sells = !pack->forSale || pack->forSale();
     if (sells && sale.period == pack->period()) return InTime;
     if (pack->kind != Pack::Pass || !sale.opens.empty()) return Late;
-    return sells ? InTime : NotYet;  // nothing was reached there: it is as good for another time
+    const bool opens = sells || (pack->forNext && pack->forNext());
+    return opens ? InTime : NotYet;  // nothing was reached there: it is as good for another time
 }
 
 // False: it waits for a time in which it is worth something.
