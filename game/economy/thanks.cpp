@@ -4,7 +4,10 @@
 #include "game/economy/scene_base.h"
 #include "game/shell/free_hand.h"
 
+#include <algorithm>
 #include <deque>
+#include <iterator>
+#include <optional>
 #include <utility>
 
 using engine::Node;
@@ -12,10 +15,12 @@ using engine::Node;
 namespace {
 
 struct Order {
-    engine::Handle<Node> scene;
-    PopUps open;
+    int product = 0;
+    engine::Handle<Node> scene = {};
+    PopUps open = {};
 };
-std::deque<Order> orders;  // none is left when the phone tells of an old one
+std::deque<Order> orders;   // some were called off, which nobody tells
+std::optional<Order> paid;  // none: from before the game's start
 
 struct Page {
     Order order;
@@ -30,20 +35,30 @@ bool playsSince(const Node& scene, const Order& order) { return isLevel(scene) &
 
 }  // namespace
 
-void thanks::ordered() {
-    constexpr std::size_t most = 10;  // it never tells that one was called off
-    if (engine::Scene* scene = engine::stage::scene()) orders.push_back({scene, openPopUps(*scene)});
+void thanks::ordered(int product) {
+    constexpr std::size_t most = 10;
+    if (engine::Scene* scene = engine::stage::scene()) orders.push_back({product, scene, openPopUps(*scene)});
     if (orders.size() > most) orders.pop_front();
 }
 
+void thanks::arrived(int product) {
+    const auto newest =
+        std::find_if(orders.rbegin(), orders.rend(), [=](const Order& order) { return order.product == product; });
+    paid.reset();
+    if (newest == orders.rend()) return;
+    paid = std::move(*newest);
+    orders.erase(std::next(newest).base());
+}
+
 void thanks::say(Node& scene, Show page) {
-    if (orders.empty() && !shown) {
-        thankedFor = {&scene, openPopUps(scene)};
+    const bool old = !paid;
+    Order order = paid ? std::move(*paid) : Order{.scene = &scene, .open = openPopUps(scene)};
+    paid.reset();
+    if (old && !shown) {
+        thankedFor = std::move(order);
         return void(shown = page(scene));
     }
-    if (orders.empty()) orders.push_back({&scene, openPopUps(scene)});
-    waiting.push_back({std::move(orders.front()), std::move(page)});
-    orders.pop_front();
+    waiting.push_back({std::move(order), std::move(page)});
     showNext(scene);
 }
 

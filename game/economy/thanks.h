@@ -8,7 +8,8 @@
 
 namespace thanks {
 using Show = std::function<engine::Node*(engine::Node& scene)>;
-void ordered();                            // with each order
+void ordered(int product);                 // with each order
+void arrived(int product);                 // what is said next is about this one
 void say(engine::Node& scene, Show page);  // now or later; at once for an old order
 void goOn(Show page);                      // with a second page, when the first one has gone
 void showNext(engine::Node& scene);        // when one waits and may come
