@@ -78,7 +78,7 @@ bool LeapScreen::init() {
     }
     part("rays")->run(forever(rotateBy(20, 360)));
     whenFree("help", [this] { openLeapHelp(*parent()); });
-    whenFree("start", touch::whenMeant([this] { tapStart(); }));
+    whenFree("start", touch::whenMeant([this] { tapStart(); }), {});
     sells("pack/buy", [] { return Rules::kProduct; });
     whenFree("pack/board", [this] { tellOfPack(); });
     TouchListener fingers;  // the press itself: waiting for the finger to lift would make each jump late

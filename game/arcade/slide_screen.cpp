@@ -84,7 +84,7 @@ bool SlideScreen::init() {
         beside_.push_back({child.get(), child->position().y, child->scaleX()});
     whenFree("help", [this] { openSlideHelp(*parent()); });
     whenFree("pack", [this] { openSlidePack(*parent()); });
-    whenFree("start", touch::whenMeant([this] { tapStart(); }));
+    whenFree("start", touch::whenMeant([this] { tapStart(); }), {});
     whenFree("next", [this] {
         touch::holdBack();  // "Start" comes in its place
         Rules::next();

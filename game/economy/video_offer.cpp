@@ -41,8 +41,11 @@ void showVideoPrize(Node& scene, GameItem prize) {
         chest->setZ(1);
         chest->add({{{prize, 1}}}, owed);
     };
-    if (isLevel(scene)) return shows();  // it goes with the level, and he would never see it
-    whenHandIsFree(scene, "video_prize", shows);
+    const auto* base = dynamic_cast<const IceShopFacility*>(&scene);
+    if (!base || !base->isLevel()) return whenHandIsFree(scene, "video_prize", shows);
+    // It goes with the level. So there it waits only for what he has opened over the page that offered it.
+    const PopUps open = openPopUps(scene);
+    open.empty() ? shows() : whenHandIsFree(*open.front().get(), "video_prize", shows);
 }
 
 bool LayerWatchSuggestExpressionComplete::init() {
