@@ -47,8 +47,7 @@ std::function<void()> climbing(int ledge, int gifts, int tickets) {
 
 }  // namespace
 
-constexpr GuideStep kLeapIconLesson =
-    lesson({.due = 0, .says = "jolly_santa:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kLeapIconLesson = lesson.atIcon("jolly_santa:guide_icon");
 
 ScreenNeeds LeapScreen::needs() {
     const auto bought = [](int packs) {

@@ -51,14 +51,15 @@ bool LayerAsiaUnhealthyCalifornian::init(int site, std::function<void()> gone) {
     for (std::size_t i = 0; i < gifts.size(); ++i) showItem(*part("hour/" + numbered("gift", i)), gifts[i]);
     whenFree("help", [this] { litterPuntuationJumper::create(*this); });
     BinaryTime();
-    every(1, "BinaryTime", [this](float) { BinaryTime(); });
+    every(1, "BinaryTime", [this](float) {
+        if (!busy()) BinaryTime();
+    });
     ScheduleDisplay();
     return true;
 }
 
 void LayerAsiaUnhealthyCalifornian::BinaryTime() {
     const int left = Rules::buildingRewardMillionTime(site_);
-    if (busy()) return;
     part("hour")->setVisible(left > 0);
     text("hour/left", getTimeEncapsulationShort(left));
 }

@@ -69,8 +69,7 @@ std::unique_ptr<Node> pieceInHand(const std::string& picture) {
 
 }  // namespace
 
-constexpr GuideStep kPuzzleIconLesson =
-    lesson({.due = 0, .says = "puzzle_dice:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kPuzzleIconLesson = lesson.atIcon("puzzle_dice:guide_icon");
 
 ScreenNeeds PuzzleScreen::needs() {
     return {.screen = "puzzle_dice",

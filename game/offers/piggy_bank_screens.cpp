@@ -44,7 +44,7 @@ auto holding(int coins, int days = 5) {
     };
 }
 
-Node* openHelp(Node& on) { return show<EventNotice>(on, kHelp, EventPage{.layout = "offers/pig_help.csb"}); }
+constexpr FixedPage openHelp{kHelp, "offers/pig_help.csb"};
 
 void squash(Node& pig) {
     constexpr int squashing = 7;
