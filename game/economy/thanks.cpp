@@ -1,8 +1,8 @@
 #include "game/economy/thanks.h"
 
+#include "engine/meant.h"
 #include "engine/stage.h"
 #include "game/economy/scene_base.h"
-#include "game/shell/free_hand.h"
 
 #include <deque>
 #include <utility>
@@ -20,10 +20,17 @@ std::deque<Order> orders;  // none is left when the phone tells of an old one
 struct Page {
     Order order;
     thanks::Show show;
+    bool old = false;  // ordered before the game was started
 };
 std::deque<Page> waiting;
 engine::Handle<Node> shown;  // another may follow it
 Order thankedFor;            // by that page
+
+// Nobody waits for an old one: it comes over what he stays with, not over what he has just turned to.
+PopUps coveredBy(const Page& page, const Node& scene) {
+    constexpr float stays = 3;
+    return page.old && engine::touch::handRests(stays) ? openPopUps(scene) : page.order.open;
+}
 
 // Whoever plays a level by now reads it on the map.
 bool playsSince(const Node& scene, const Order& order) {
@@ -40,13 +47,19 @@ void thanks::ordered() {
 }
 
 void thanks::say(Node& scene, Show page) {
-    if (orders.empty() && !shown) {
-        thankedFor = {&scene, openPopUps(scene)};
-        return void(shown = page(scene));
-    }
-    if (orders.empty()) orders.push_back({&scene, openPopUps(scene)});
-    waiting.push_back({std::move(orders.front()), std::move(page)});
-    orders.pop_front();
+    const bool old = orders.empty();
+    waiting.push_back({old ? Order{&scene, {}} : std::move(orders.front()), std::move(page), old});
+    if (!old) orders.pop_front();
+    showNext(scene);
+}
+
+void thanks::forget() {
+    orders.clear();
+    waiting.clear();
+}
+
+void thanks::comeLate(Node& scene, Show page, PopUps over) {
+    waiting.push_back({{&scene, std::move(over)}, std::move(page)});
     showNext(scene);
 }
 
@@ -54,8 +67,9 @@ void thanks::goOn(Show page) { waiting.push_front({thankedFor, std::move(page)})
 
 void thanks::showNext(Node& scene) {
     if (shown || waiting.empty() || playsSince(scene, waiting.front().order)) return;
-    if (!handIsFree(scene, waiting.front().order.open)) return;
-    thankedFor = std::move(waiting.front().order);
+    const PopUps covered = coveredBy(waiting.front(), scene);
+    if (!handIsFree(scene, covered)) return;
+    thankedFor = {waiting.front().order.scene, covered};
     const auto show = std::move(waiting.front().show);
     waiting.pop_front();
     shown = show(scene);
