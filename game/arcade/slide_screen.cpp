@@ -22,7 +22,7 @@ using Rules = RollerskatingSnowmanRider;
 constexpr GuideStep::Progress kLessons{Rules::guideFollow, Rules::ServerGuideIndex};
 constexpr Lessons lesson{kLessons};
 constexpr GuideStep kStart =
-    lesson({.due = 1, .says = "slide_guide_start", .lines = 1, .bubbleY = 450, .hand = {0, 110}, .reach = {3, 1}});
+    lesson({.due = 1, .says = "slide_guide_start", .lines = 1, .bubbleY = 450, .hand = {165, 90}, .reach = {3, 1}});
 // In a run: the finger goes to the slope, and the lesson ends when the sledge has done it.
 constexpr GuideStep kRight = lesson({.due = 2,
                                      .says = "slide_guide_right",

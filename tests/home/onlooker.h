@@ -36,7 +36,7 @@ public:
             if (std::ranges::count(shown_, each.get(), &Shown::get)) continue;
             const Shown* below = topmost();
             // A tap on a screen that still comes is answered when it stands.
-            const bool remembered = below && tapAt_ > below->since && now - below->since < kStands;
+            const bool remembered = below && tapAt_ >= below->since && now - below->since < kStands;
             const bool asked = now - tapAt_ < kAnswer || remembered;
             if (!asked && below && below->asked && !std::ranges::count(kGreet, below->name) && below->since >= tapAt_ &&
                 now - below->since < kTurnedTo)
