@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "game/arcade/slide_popups.h"
 #include "game/economy/goods.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -340,6 +341,6 @@ void SlideScreen::over() {
         part("ready")->stopActions();
         part("ready")->run(sequence({show(), ease(Ease::BackOut, moveTo(0.35f, {}))}));
         rests();
-        openSlidePack(*parent());
+        whenHandIsFree(*this, "pack", [this] { openSlidePack(*parent()); });
     });
 }
