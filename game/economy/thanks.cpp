@@ -4,6 +4,7 @@
 #include "engine/stage.h"
 #include "game/economy/scene_base.h"
 
+#include <algorithm>
 #include <deque>
 #include <utility>
 
@@ -38,6 +39,10 @@ bool playsSince(const Node& scene, const Order& order) {
     return base && base->isLevel() && order.scene.get() != base;
 }
 
+bool mayCome(const Page& page, const Node& scene) {
+    return !playsSince(scene, page.order) && handIsFree(scene, coveredBy(page, scene));
+}
+
 }  // namespace
 
 void thanks::ordered() {
@@ -65,12 +70,13 @@ void thanks::comeLate(Node& scene, Show page, PopUps over) {
 
 void thanks::goOn(Show page) { waiting.push_front({thankedFor, std::move(page)}); }
 
+// One that has to wait keeps no other from coming.
 void thanks::showNext(Node& scene) {
-    if (shown || waiting.empty() || playsSince(scene, waiting.front().order)) return;
-    const PopUps covered = coveredBy(waiting.front(), scene);
-    if (!handIsFree(scene, covered)) return;
-    thankedFor = {waiting.front().order.scene, covered};
-    const auto show = std::move(waiting.front().show);
-    waiting.pop_front();
+    if (shown) return;
+    const auto next = std::ranges::find_if(waiting, [&scene](const Page& page) { return mayCome(page, scene); });
+    if (next == waiting.end()) return;
+    thankedFor = {next->order.scene, coveredBy(*next, scene)};
+    const auto show = std::move(next->show);
+    waiting.erase(next);
     shown = show(scene);
 }

@@ -58,6 +58,10 @@ TEST_F(Thanks, AnOldOrderMayComeOverAPageButNotIntoAShowAndALatePrizeOverNothing
     closeOpen("old");
     thanks::comeLate(scene(), page("prize"));
     EXPECT_FALSE(comes("prize"));
+    thanks::ordered();
+    thanks::say(scene(), page("new"));
+    EXPECT_TRUE(isOpen("new")) << "it does not wait for the prize";
+    closeOpen("new");
     closeOpen("shop");
     EXPECT_TRUE(comes("prize"));
 }
