@@ -1,8 +1,8 @@
 #include "game/economy/thanks.h"
 
+#include "engine/meant.h"
 #include "engine/stage.h"
 #include "game/economy/scene_base.h"
-#include "game/shell/free_hand.h"
 
 #include <algorithm>
 #include <deque>
@@ -25,13 +25,24 @@ std::optional<Order> paid;  // none: from before the game's start
 struct Page {
     Order order;
     thanks::Show show;
+    bool old = false;  // ordered before the game was started
 };
 std::deque<Page> waiting;
 engine::Handle<Node> shown;  // another may follow it
 Order thankedFor;            // by that page
 
+// Nobody waits for an old one: it comes over what he stays with, not over what he has just turned to.
+PopUps coveredBy(const Page& page, const Node& scene) {
+    constexpr float stays = 3.3f;
+    return page.old && engine::touch::handRests(stays) ? openPopUps(scene) : page.order.open;
+}
+
 // Whoever plays a level by now reads it on the map.
 bool playsSince(const Node& scene, const Order& order) { return isLevel(scene) && order.scene.get() != &scene; }
+
+bool mayCome(const Page& page, const Node& scene) {
+    return !playsSince(scene, page.order) && handIsFree(scene, coveredBy(page, scene));
+}
 
 }  // namespace
 
@@ -52,23 +63,31 @@ void thanks::arrived(int product) {
 
 void thanks::say(Node& scene, Show page) {
     const bool old = !paid;
-    Order order = paid ? std::move(*paid) : Order{.scene = &scene, .open = openPopUps(scene)};
+    waiting.push_back({old ? Order{.scene = &scene} : std::move(*paid), std::move(page), old});
     paid.reset();
-    if (old && !shown) {
-        thankedFor = std::move(order);
-        return void(shown = page(scene));
-    }
-    waiting.push_back({std::move(order), std::move(page)});
+    showNext(scene);
+}
+
+void thanks::forget() {
+    orders.clear();
+    waiting.clear();
+    paid.reset();
+}
+
+void thanks::comeLate(Node& scene, Show page, PopUps over) {
+    waiting.push_back({{.scene = &scene, .open = std::move(over)}, std::move(page)});
     showNext(scene);
 }
 
 void thanks::goOn(Show page) { waiting.push_front({thankedFor, std::move(page)}); }
 
+// One that has to wait keeps no other from coming.
 void thanks::showNext(Node& scene) {
-    if (shown || waiting.empty() || playsSince(scene, waiting.front().order)) return;
-    if (!handIsFree(scene, waiting.front().order.open)) return;
-    thankedFor = std::move(waiting.front().order);
-    const auto show = std::move(waiting.front().show);
-    waiting.pop_front();
+    if (shown) return;
+    const auto next = std::ranges::find_if(waiting, [&scene](const Page& page) { return mayCome(page, scene); });
+    if (next == waiting.end()) return;
+    thankedFor = {next->order.scene, coveredBy(*next, scene)};
+    const auto show = std::move(next->show);
+    waiting.erase(next);
     shown = show(scene);
 }

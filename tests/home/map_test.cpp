@@ -74,7 +74,7 @@ TEST_F(Map, OpensThreeThingsByItselfAndThenTheNextLevel) {
         enter(one.from)->setCandidates(rows);
         tap("play");
         EXPECT_FALSE(startIsOpen()) << "the map feels nothing before";
-        steps(0.6f);
+        steps(0.7f);
         EXPECT_THAT(shown, ElementsAre(1));
         for (int closed = 0; closed < 5; ++closed) notify::post("check_show_layer");
         EXPECT_EQ(shown, one.shown);

@@ -34,8 +34,10 @@ public:
         const long now = ++now_;
         for (const Handle<Node>& each : openPopUps(*scene)) {
             if (std::ranges::count(shown_, each.get(), &Shown::get)) continue;
-            const bool asked = now - tapAt_ < kAnswer;
             const Shown* below = topmost();
+            // A tap on a screen that still comes is answered when it stands.
+            const bool remembered = below && tapAt_ >= below->since && now - below->since < kStands;
+            const bool asked = now - tapAt_ < kAnswer || remembered;
             if (!asked && below && below->asked && !std::ranges::count(kGreet, below->name) && below->since >= tapAt_ &&
                 now - below->since < kTurnedTo)
                 complain(named(each) + " opened by itself over " + below->name);
@@ -55,7 +57,7 @@ private:
     // Whoever comes to the merge board or back to the dash is welcomed, and chooses the first flowers at once. Who
     // comes too late for a task is told so.
     static constexpr std::string_view kGreet[] = {"SceneMerge", "flower_sale", "dream_dash", "journey_tasks"};
-    static constexpr long kAnswer = 12, kSeen = 30, kTurnedTo = 180;  // steps
+    static constexpr long kAnswer = 12, kStands = 40, kSeen = 30, kTurnedTo = 180;  // steps
     struct Shown {
         engine::Handle<engine::Node> popUp;
         std::string name;
