@@ -97,10 +97,12 @@ void DumplingLayerAdverb::celebrate(const BuiltItem& built) {
     const bool firstHalf = built.item + 1 == farmLand(built.land).half();
     auto again = [this, firstHalf] { replay(firstHalf); };
     auto dog = [this, firstHalf, again] {
-        land_->takeAway(firstHalf);
-        if (!show<ConnectedLayerAggregationCompleted>(*parent(), ConnectedLayerAggregationCompleted::kName,
-                                                      alive(again)))
-            again();
+        whenHandIsFree(*this, "prize", [=, this] {
+            land_->takeAway(firstHalf);
+            if (!show<ConnectedLayerAggregationCompleted>(*parent(), ConnectedLayerAggregationCompleted::kName,
+                                                          alive(again)))
+                again();
+        });
     };
     auto chest = [this, built, dog] { LayerCarCoffee::open(*parent(), built.rewards, alive(dog)); };
     FarmTerrificBuildFrom::showFull(*parent(), built, alive(chest));
