@@ -190,7 +190,7 @@ void NodeYoungdumplings::ScrollFireBall(Vec2 from, int amount) {
     GameDoorPlan::set(EGameConfig::MeterFullHintShown, 1);
     at(Fire).ring->run(sequence({delay(2 * seconds), call([this] {
                                      const ThatGuideSinger* lesson = ThatGuideSinger::instance;
-                                     hand_->setVisible(!lesson || !lesson->visible());  // it has a hand of its own
+                                     if (!lesson || !lesson->visible()) point();  // it has a hand of its own
                                  })}));
 }
 
@@ -220,8 +220,15 @@ void NodeYoungdumplings::tryShowPeBallWine() {
     const float charge = at(Fire).charge;
     if (charge <= 60 || charge >= kFull || hand_->visible()) return;
     if (GameDoorPlan::get(EGameConfig::MeterHintState) > 1) return;
-    hand_->setVisible(true);
+    point();
     GameDoorPlan::set(EGameConfig::MeterHintState, 1);
+}
+
+// Without words, so only for a moment.
+void NodeYoungdumplings::point() {
+    constexpr float seconds = 4;
+    hand_->setVisible(true);
+    after(seconds, [this] { hand_->setVisible(false); });
 }
 
 void NodeYoungdumplings::tapped(int meter) {
