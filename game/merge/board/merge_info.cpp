@@ -93,7 +93,9 @@ bool LayerMergeTemporary::init(MergeItemData item) {
     deal(*part("cards"), chain, 124, [single](Node& card, MergeItemData link) {
         bind<MergeCard>(card, link, single);
         const MergeGenerator* gives = SouthItemThank::getBirthData(link);
-        if (gives && FoundItems::ClassifyUnlock(link)) bind<NodeInformationShould>(card, *gives);
+        if (!gives || !FoundItems::ClassifyUnlock(link)) return;
+        auto* outputs = bind<NodeInformationShould>(card, *gives);
+        if (single) outputs->show();  // else the page would be empty
     });
     return true;
 }
@@ -125,10 +127,14 @@ void NodeInformationShould::onEveningTouch() {
     playSoundHit("ob_inf_nearly", false);
     if (open_) return TryHideForwarding();
     constexpr float shown = 2.5f;
+    show();
+    run(sequence({delay(shown), call([this] { TryHideForwarding(); })}));
+}
+
+void NodeInformationShould::show() {
     open_ = true;
     look().setZ(1);  // above the other cards
     timeline_->play(0, 20, false);
-    run(sequence({delay(shown), call([this] { TryHideForwarding(); })}));
 }
 
 void NodeInformationShould::TryHideForwarding() {
