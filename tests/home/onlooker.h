@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/stage.h"
+#include "game/economy/coins.h"
 #include "game/shell/free_hand.h"
 #include "game/shell/popup.h"
 
@@ -41,8 +42,11 @@ public:
             if (!asked && below && below->asked && !std::ranges::count(kGreet, below->name) && below->since >= tapAt_ &&
                 now - below->since < kTurnedTo)
                 complain(named(each) + " opened by itself over " + below->name);
+            if (!asked && coinsFlew_ && ItemCoinsWrite_only::fly())
+                complain(named(each) + " opened by itself below coins that still flew");
             shown_.push_back({each, named(each), now, asked});
         }
+        coinsFlew_ = ItemCoinsWrite_only::fly();
         for (Shown& each : shown_)
             if (each.open() && !isCovered(*scene, each.get())) ++each.seen;
         std::erase_if(shown_, [&](const Shown& each) {
@@ -83,5 +87,6 @@ private:
     engine::Handle<engine::Node> scene_;
     std::vector<Shown> shown_;
     long now_ = 0, tapAt_ = 0;  // they go on when the phone has died
+    bool coinsFlew_ = false;
     std::string tappedNew_;
 };
