@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kMost = 120;  // who needs more shots than that has met a wall
 constexpr int kFewest = 12;
-constexpr int kLongest = 80;  // nobody wants to shoot more often than that
+constexpr int kLongest = 70;  // nobody wants to shoot more often than that
 
 // By several tries, ascending.
 std::vector<int> shotsNeeded(int level, host::BotKind kind, std::uint32_t tries, const host::BotPast& past = {}) {
@@ -36,6 +36,14 @@ int atShare(const std::vector<int>& sorted, int percent) {
     return sorted[(sorted.size() - 1) * static_cast<std::size_t>(percent) / 100];
 }
 
+// Eleven games may have been lucky ones: plays on until wins or losses lead by two.
+bool losesMore(int level, int shots) {
+    int lead = 0;
+    for (std::uint32_t seed = 101; std::abs(lead) < 2 && seed < 150; ++seed)
+        lead += host::botPlays(level, host::BotKind::Casual, seed, shots).end == host::LevelRun::End::Won ? 1 : -1;
+    return lead < 0;
+}
+
 std::string play(int level) {
     const std::vector<int> smart = shotsNeeded(level, host::BotKind::Smart, 4),
                            casual = shotsNeeded(level, host::BotKind::Casual, 11);
@@ -43,9 +51,14 @@ std::string play(int level) {
     const int demand = level <= levels::LastDrawn ? levels::demand(level) / 3 : levels::demand(level);
     const int share = std::max(60, 95 - demand / 2);  // below that some would lose ten times by bad luck alone
     int shots = std::max({atShare(casual, share) + 1, atShare(smart, 75) + 2, kFewest});
-    // After wins in a row the game shuffles the colours of odd levels, and who plays well comes to them that way.
-    if (level > levels::LastDrawn && level % 2)
-        shots = std::max(shots, atShare(shotsNeeded(level, host::BotKind::Casual, 11, {.wins = 3}), 45) + 1);
+    // After wins in a row the game shuffles the colours of odd levels, and who plays well comes to them that way. Each
+    // loss softens that, so nobody else needs to get far more shots than he can use.
+    if (level > levels::LastDrawn && level % 2) {
+        const std::vector<int> winner = shotsNeeded(level, host::BotKind::Casual, 11, {.wins = 3});
+        shots = std::max(shots, std::min(atShare(winner, 45) + 1, atShare(casual, 50) * 5 / 2));
+    }
+    if (losesMore(level, shots))
+        shots = std::max(shots, atShare(shotsNeeded(level, host::BotKind::Casual, 22), share) + 1);
     std::string row;
     for (int number : {level, shots, smart.front(), atShare(smart, 50), smart.back(), casual.front(),
                        atShare(casual, 50), casual.back()})
@@ -80,7 +93,8 @@ int levelShots(int count, char** words) {
         std::sscanf(row.c_str(), "%d %d %d %*d %*d %*d %d", &level, &shots, &best, &usual);
         if (best >= kMost) std::printf("level %d is a wall: no bot can win it\n", level);
         if (level > levels::LastDrawn && (usual < 6 || usual > 60 || shots > kLongest))
-            std::printf("level %d should throw its dice again: it needs %d shots, and gives %d\n", level, usual, shots);
+            std::printf("level %d needs %d shots and gives %d: name it in %s\n", level, usual, shots,
+                        usual < 6 ? "thrownAgain" : "tiring");
         if (level <= levels::LastDrawn)
             better[level] = shots;
         else
