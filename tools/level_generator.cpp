@@ -21,17 +21,17 @@ bool showsFigure(int number) { return number % 2 == 0; }
 
 // Their dice fell badly, so they throw others: the bots needed far more shots than for any other level, or hardly one.
 // One that is the twin of an earlier level would belong here, too; the tests name it. Named twice, it throws twice.
-constexpr int thrownAgain[] = {157,  483,  581,  701,  702,  702,  719,  751,  812,  863,  931,  1001, 1130, 1130,
-                               1141, 1391, 1391, 1391, 1435, 1443, 1443, 1651, 1651, 1651, 1686, 1686, 1686, 1892,
-                               1940, 2000, 2039, 2086, 2210, 2233, 2301, 2303, 2317, 2345, 2500, 2546, 2580, 2720,
-                               2836, 2895, 3022, 3030, 3276, 3400, 3400, 3501, 3512, 3512, 3517, 3519};
+constexpr int thrownAgain[] = {157,  483,  538,  581,  701,  702,  702,  719,  751,  812,  863,  931,  946,  946,  946,
+                               1001, 1130, 1130, 1141, 1391, 1391, 1391, 1435, 1443, 1443, 1651, 1651, 1651, 1686, 1686,
+                               1686, 1892, 1940, 2000, 2039, 2086, 2210, 2233, 2301, 2303, 2317, 2345, 2500, 2546, 2580,
+                               2720, 2836, 2895, 3022, 3030, 3276, 3400, 3400, 3501, 3512, 3512, 3517, 3519};
 
 // Their cast is slower to beat than the built-in player thinks, at the latest when the colours are shuffled: the bots
 // needed more shots than anybody likes. Their boards are a quarter smaller; named twice, once more, and nobody hinders.
-constexpr int tiring[] = {895,  1089, 1135, 1135, 1185, 1205, 1277, 1277, 1305, 1305, 1329, 1330, 1330,
-                          1905, 1989, 1989, 2015, 2115, 2185, 2195, 2195, 2325, 2329, 2335, 2385, 2409,
-                          2545, 2605, 2659, 2689, 2730, 2789, 2895, 2895, 2979, 3029, 3049, 3049, 3089,
-                          3089, 3125, 3189, 3219, 3235, 3240, 3247, 3259, 3295, 3330, 3355, 3355, 3480};
+constexpr int tiring[] = {895,  1089, 1135, 1135, 1185, 1205, 1277, 1277, 1305, 1305, 1329, 1330, 1330, 1905,
+                          1989, 1989, 2015, 2097, 2115, 2185, 2195, 2195, 2325, 2329, 2335, 2385, 2409, 2545,
+                          2605, 2659, 2689, 2730, 2789, 2895, 2895, 2937, 2979, 3029, 3049, 3049, 3089, 3089,
+                          3125, 3189, 3219, 3235, 3240, 3247, 3259, 3295, 3330, 3355, 3355, 3480};
 
 int timesTiring(int number) { return static_cast<int>(std::count(std::begin(tiring), std::end(tiring), number)); }
 
