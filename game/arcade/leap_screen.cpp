@@ -205,7 +205,9 @@ void LeapScreen::squash(float wide, float high, float seconds) {
 // The last leap was his, and the game ended before he saw what it brought.
 void LeapScreen::stands() { Rules::endIsDue() ? over() : rests(); }
 
-void LeapScreen::teach() { tryShowLesson(kStart, {part("start")}); }
+void LeapScreen::teach() {
+    if (Rules::playable() > 0) tryShowLesson(kStart, {part("start")});
+}
 
 // --- a run ---
 

@@ -147,7 +147,9 @@ void SlideScreen::showCaught() {
     text("coins_caught/Text", grouped(coins));
 }
 
-void SlideScreen::teach() { tryShowLesson(kStart, {part("start")}); }
+void SlideScreen::teach() {
+    if (Rules::playable() > 0) tryShowLesson(kStart, {part("start")});
+}
 
 // --- the slope ---
 
