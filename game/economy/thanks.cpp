@@ -86,7 +86,7 @@ void thanks::showNext(Node& scene) {
     if (shown) return;
     const auto next = std::ranges::find_if(waiting, [&scene](const Page& page) { return mayCome(page, scene); });
     if (next == waiting.end()) return;
-    thankedFor = {next->order.scene, coveredBy(*next, scene)};
+    thankedFor = {.scene = next->order.scene, .open = coveredBy(*next, scene)};
     const auto show = std::move(next->show);
     waiting.erase(next);
     shown = show(scene);
