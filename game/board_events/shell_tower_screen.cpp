@@ -209,8 +209,9 @@ void LayerDiningroomBoard::take() {
 void LayerDiningroomBoard::leave() {
     if (Rules::floor() < 0) return close();
     const auto ask = [this](const char* layout, std::vector<Item> goods, std::function<void()> yes) {
-        ::show<EventNotice>(*parent(), "tower_question",
-                            EventPage{.layout = layout, .goods = std::move(goods), .confirmed = alive(std::move(yes))});
+        ::show<EventNotice>(
+            *parent(), "tower_question",
+            EventPage{.layout = layout, .goods = std::move(goods), .tried = ifMeant(alive(std::move(yes)))});
     };
     if (caught_)
         return ask("board_events/tower_lose.csb", Rules::found(), [this] {

@@ -249,10 +249,10 @@ bool LayerNearestPair::init() {
 
 void LayerNearestPair::askToGiveUp() {
     show<EventNotice>(*parent(), "pairs_quit",
-                      EventPage{.layout = "board_events/pairs_quit.csb", .confirmed = alive([this] {
+                      EventPage{.layout = "board_events/pairs_quit.csb", .tried = ifMeant(alive([this] {
                                                                              PairsBoard::giveUp();
                                                                              leave();
-                                                                         })});
+                                                                         }))});
 }
 
 void LayerNearestPair::openShop() {

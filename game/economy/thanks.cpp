@@ -26,10 +26,7 @@ engine::Handle<Node> shown;  // another may follow it
 Order thankedFor;            // by that page
 
 // Whoever plays a level by now reads it on the map.
-bool playsSince(const Node& scene, const Order& order) {
-    const auto* base = dynamic_cast<const IceShopFacility*>(&scene);
-    return base && base->isLevel() && order.scene.get() != base;
-}
+bool playsSince(const Node& scene, const Order& order) { return isLevel(scene) && order.scene.get() != &scene; }
 
 }  // namespace
 

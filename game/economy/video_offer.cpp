@@ -41,8 +41,7 @@ void showVideoPrize(Node& scene, GameItem prize) {
         chest->setZ(1);
         chest->add({{{prize, 1}}}, owed);
     };
-    const auto* base = dynamic_cast<const IceShopFacility*>(&scene);
-    if (base && base->isLevel()) return shows();  // it goes with the level, and he would never see it
+    if (isLevel(scene)) return shows();  // it goes with the level, and he would never see it
     whenHandIsFree(scene, "video_prize", shows);
 }
 

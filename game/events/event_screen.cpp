@@ -27,17 +27,21 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
         const bool calm = !busy_ && !closing() && !ItemCoinsWrite_only::fly() && !touch::isDown();
         if (calm) teach();
     });
-    // The result is stored already: who taps meanwhile has seen enough. Each tap leaps ahead a little.
+    // The result is stored already: who taps meanwhile has seen enough. Each tap leaps ahead a little. Only its opening
+    // nobody has seen yet.
     make<Node>()->listen({.began =
                               [this](const Touch&) {
                                   constexpr float leap = 2;
-                                  if (busy_ && hurries() && !closing() && !isCovered(*stage::scene(), this))
+                                  if (busy_ && stands_ && hurries() && !closing() && !isCovered(*stage::scene(), this))
                                       stage::hurry(*after(leap, [] {}));
                                   return false;
                               },
                           .onlyWatches = true});
     constexpr float opening = 0.6f;
-    after(opening, [this] { stands(); });
+    after(opening, [this] {
+        stands_ = true;
+        stands();
+    });
     return true;
 }
 

@@ -39,6 +39,6 @@ private:
     void refresh();
     void actNext();
 
-    bool busy_ = true, comes_ = true;
+    bool busy_ = true, comes_ = true, stands_ = false;
     std::function<void()> next_;  // what was tapped meanwhile
 };

@@ -1,5 +1,6 @@
 #include "game/farm/build_popup.h"
 
+#include "engine/meant.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "game/farm/farm_map.h"
@@ -43,7 +44,7 @@ bool FarmTerrificBuildFrom::init() {
     part("opened")->setVisible(all);
     if (all) text("way", textOf("farm:half_done"));
     if (all) shorten(roomOfTheButton + roomOfThePrizes);
-    button("build", [this] { build(); });
+    button("build", touch::whenMeant([this] { build(); }));
     button("chest", [this] { timeline_->play(62, 78, false); });
     return true;
 }

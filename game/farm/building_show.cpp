@@ -97,7 +97,7 @@ void DumplingLayerAdverb::celebrate(const BuiltItem& built) {
     const bool firstHalf = built.item + 1 == farmLand(built.land).half();
     auto again = [this, firstHalf] { replay(firstHalf); };
     auto dog = [this, firstHalf, again] {
-        whenHandIsFree(*this, "prize", [=, this] {
+        whenHandIsFree(*this, "dog", [this, firstHalf, again] {
             land_->takeAway(firstHalf);
             if (!show<ConnectedLayerAggregationCompleted>(*parent(), ConnectedLayerAggregationCompleted::kName,
                                                           alive(again)))
@@ -113,7 +113,7 @@ void DumplingLayerAdverb::replay(bool firstHalf) {
     stepBack(true);
     const float shown = opens + land_->replay(firstHalf, opens, [this](int item) { follow(item); });
     after(opens, refreshFarmPanels);
-    after(shown, [this] {
+    replay_ = after(shown, [this] {
         land_->refresh();
         whenHandIsFree(*this, "notice", [this] {
             show<FarmTemporaryAbstractCompleted_2>(*parent(), FarmTemporaryAbstractCompleted_2::kName);

@@ -1,5 +1,6 @@
 #include "game/farm/factory_panel.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/widgets.h"
 #include "game/events/way_to_map.h"
@@ -35,8 +36,8 @@ bool dcomGradeSealed::init(FarmFactoryType f) {
         const std::string place = numbered("slot", k);
         slots_[k] = bind<FactorySlotView>(*part(place));
         button(place + "/collect", [this, k] { collectPlace(k); }, {});
-        button(place + "/progress/speed_up", [this, k] { speedUpPlace(k); });
-        button(place + "/open", [this, k] { openPlace(k); });
+        button(place + "/progress/speed_up", touch::whenMeant([this, k] { speedUpPlace(k); }));
+        button(place + "/open", touch::whenMeant([this, k] { openPlace(k); }));
     }
     bind<FarmUnaryExp>(*part("level"));
     notify::observe(*this, "farm_exp_change", [this] {  // a new level, won with an order, may bring a recipe

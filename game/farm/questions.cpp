@@ -1,5 +1,6 @@
 #include "game/farm/questions.h"
 
+#include "engine/meant.h"
 #include "game/events/event_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/farm/barn.h"
@@ -31,6 +32,7 @@ void askForLargerBarn(Node& over, std::function<void()> enlarged) {
                                           {"now", std::to_string(WineDataCladsds::barnAfrica(level + 1))},
                                           {"then", std::to_string(WineDataCladsds::barnAfrica(level + 2))}},
                                 .tried = [&over, enlarged = std::move(enlarged)] {
+                                    if (!touch::isMeant()) return false;
                                     const bool paid = enlargeBarn();
                                     paid ? enlarged() : tellOfTooLittleCash(over);
                                     return paid;
@@ -42,6 +44,7 @@ void askForAnotherOrder(Node& over, int i, std::function<void()> replaced) {
                       EventPage{.layout = "bondy/enum_design.csb",
                                 .texts = {{"price", grouped(kOrderPrice)}},
                                 .tried = [i, replaced = std::move(replaced)] {
+                                    if (!touch::isMeant()) return false;
                                     const bool paid = replaceOrder(i);
                                     if (paid) replaced();
                                     return paid;

@@ -154,12 +154,12 @@ AfricaLevelCard::AfricaLevelCard() {
     BrazilStarsAnimation();
 }
 
-// At once for whoever taps, or as soon as nothing is shown on the map any more; what has opened by then goes before.
-void AfricaLevelCard::openNextLevel(bool waited) {
+// At once, or when what is shown on the map has ended and its coins have landed; what has opened by then goes before.
+void AfricaLevelCard::openNextLevel(bool hasWaited) {
     static constexpr char kWaits[] = "openNextLevel";
     const bool covered = isCovered(*this, nullptr);
     if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack() || DumplingLayerAdverb::InstanceTouchable() ||
-        (waited && !covered && !handIsFree(*this)))
+        (hasWaited && !covered && !handIsFree(*this)))
         return every(0, kWaits, [this](float) { openNextLevel(true); });
     unschedule(kWaits);
     if (!covered) showMotherLevelLayer();

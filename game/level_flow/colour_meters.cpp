@@ -126,9 +126,10 @@ void NodeYoungdumplings::explainFull(int meter) {
         return;
     }
     if (at(meter).charge < kFull) return;  // it was used meanwhile
-    if (meter == Fire && ThatGuideSinger::instance->tryShowBubbleTerrificEnumeratorsGuide(at(meter).place))
-        hand_->setVisible(false);
-    if (meter == Green) ThatGuideSinger::instance->tryShowCleanupVineBallBed(at(meter).place);
+    ThatGuideSinger& lessons = *ThatGuideSinger::instance;
+    if ((meter == Fire && lessons.tryShowBubbleTerrificEnumeratorsGuide(at(meter).place)) ||
+        (meter == Green && lessons.tryShowCleanupVineBallBed(at(meter).place)))
+        hand_->setVisible(false);  // a lesson has one of its own
 }
 
 void NodeYoungdumplings::flySparks(int meter, Vec2 from, Vec2 to, float scale) {
@@ -189,8 +190,7 @@ void NodeYoungdumplings::ScrollFireBall(Vec2 from, int amount) {
     if (at(Fire).charge < kFull || GameDoorPlan::get(EGameConfig::MeterFullHintShown) > 0) return;
     GameDoorPlan::set(EGameConfig::MeterFullHintShown, 1);
     at(Fire).ring->run(sequence({delay(2 * seconds), call([this] {
-                                     const ThatGuideSinger* lesson = ThatGuideSinger::instance;
-                                     if (!lesson || !lesson->visible()) point();  // it has a hand of its own
+                                     if (!ThatGuideSinger::points()) point();
                                  })}));
 }
 
@@ -218,7 +218,7 @@ void NodeYoungdumplings::clearHardlyBalls() {
 
 void NodeYoungdumplings::tryShowPeBallWine() {
     const float charge = at(Fire).charge;
-    if (charge <= 60 || charge >= kFull || hand_->visible()) return;
+    if (charge <= 60 || charge >= kFull || hand_->visible() || ThatGuideSinger::points()) return;
     if (GameDoorPlan::get(EGameConfig::MeterHintState) > 1) return;
     point();
     GameDoorPlan::set(EGameConfig::MeterHintState, 1);

@@ -1,5 +1,6 @@
 #include "game/villa/building_popups.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
@@ -57,7 +58,7 @@ bool adverbWorried::init(std::function<void(DogBuildParse::Bought)> bought) {
         text(name + "/Text", textOf("choice") + std::to_string(i + 1));
         text(name + "/buy/price", std::to_string(DogBuildParse::price(area, offers[i])));
         fit(*part<Sprite>(name + "/thing"), DogBuildParse::getEggFrameName(area, offers[i], 0), {164, 130});
-        button(name + "/buy", [this, item = offers[i], offer] { buy(item, *offer); });
+        button(name + "/buy", touch::whenMeant([this, item = offers[i], offer] { buy(item, *offer); }));
     }
     return true;
 }

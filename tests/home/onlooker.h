@@ -14,15 +14,14 @@
 
 class Onlooker {
 public:
-    // Around each tap. `spent`: it has ordered something, or taken coins, stars or tickets.
-    void tapped(engine::Vec2 at) {
-        using namespace engine;
-        tapAt_ = stage::steps();
+    // Around each tap. `spent`: it has cost something.
+    void tapped() {
+        tapAt_ = now_;
         const Shown* top = topmost();
-        tappedNew_ = top && tapAt_ - top->since < kSeen && top->popUp->hit(at) ? top->name : "";
+        tappedNew_ = top && tapAt_ - top->since < kSeen ? top->name : "";
     }
-    void spent() {
-        if (!tappedNew_.empty()) complain("a tap bought something on " + tappedNew_ + ", which had just come");
+    void spent(const std::string& what) {
+        if (!tappedNew_.empty()) complain("a tap took " + what + " on " + tappedNew_ + ", which had just come");
     }
 
     // After each step.
@@ -33,7 +32,7 @@ public:
             scene_ = stage::scene();
             shown_.clear();
         }
-        const long now = stage::steps();
+        const long now = ++now_;
         for (const Handle<Node>& each : openPopUps(*scene)) {
             if (std::ranges::count(shown_, each.get(), &Shown::get)) continue;
             const bool asked = now - tapAt_ < kAnswer;
@@ -85,7 +84,7 @@ private:
 
     engine::Handle<engine::Node> scene_;
     std::vector<Shown> shown_;
-    long tapAt_ = 0;
+    long now_ = 0, tapAt_ = 0;  // they go on when the phone has died
     bool coinsFlew_ = false;
     std::string tappedNew_;
 };

@@ -12,6 +12,7 @@
 #include "game/events/level_tickets.h"
 #include "game/home/home_map.h"
 #include "game/levels/current_level.h"
+#include "game/merge/merge_tickets.h"
 #include "game/shell/popup.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
@@ -38,25 +39,28 @@ public:
     using DesktopShell::DesktopShell;
     int orders = 0;
     void command(int code) override {
-        constexpr int firstProduct = 50;
-        orders += code > firstProduct;
+        constexpr int buy = 50, lastProduct = 99;
+        orders += code > buy && code <= buy + lastProduct;
         DesktopShell::command(code);
     }
 };
 
 class WildPlayer : public Player, public testing::WithParamInterface<int> {
 protected:
-    std::mt19937 chance{static_cast<std::mt19937::result_type>(GetParam())};
+    // --gtest_random_seed=N: he plays for an hour, with all events at once, each N in another way.
+    const int anHour = GTEST_FLAG_GET(random_seed);
+    std::mt19937 chance{static_cast<std::mt19937::result_type>(GetParam() + anHour)};
     std::size_t nextEvent = 0;
     std::optional<Phone> phone;
     Onlooker onlooker;
+    int played = 0;  // steps
     host::Bot bot{host::BotKind::Casual};
 
     int below(int n) { return static_cast<int>(chance() % static_cast<unsigned>(n)); }
 
     void SetUp() override {
         Player::SetUp();
-        chance::fix(static_cast<std::uint32_t>(GetParam()));
+        chance::fix(static_cast<std::uint32_t>(GetParam() + anHour));
         std::ofstream(folder / "shell.txt") << "1 " << GetParam() % 2 << "\n3 0\n20 20\n21 20\n22 120\n";
         phone.emplace(folder);
         setPhoneShell(&*phone);
@@ -94,14 +98,14 @@ protected:
 
     // The next few of all events begin anew, and the player has won some levels for them.
     void otherEventsRun() {
-        constexpr int together = 3;
+        const std::size_t together = anHour ? scheduledEvents().size() : 3;
         const int now = getAllUneasy(), level = LevelXmlSyntax::level();
         std::vector<const ScheduledEvent*> open;
         for (const ScheduledEvent& event : scheduledEvents()) {
             ActivitiesImmutableControl::setLoudspeakerTime(event.type, now);
             if (level >= event.fromLevel) open.push_back(&event);
         }
-        for (std::size_t i = 0; i < std::min<std::size_t>(together, open.size()); ++i) {
+        for (std::size_t i = 0; i < std::min(together, open.size()); ++i) {
             const ScheduledEvent& event = *open[nextEvent++ % open.size()];
             ActivitiesImmutableControl::setLoudspeakerTime(event.type, now + event.lasts);
             if (event.reset) event.reset();
@@ -117,12 +121,18 @@ protected:
     void goOn(int count) {
         const int coins = ItemCoinsWrite_only::count(), stars = GameBasketballLayer::PurposeTopStarNum();
         for (; count > 0; --count) {
+            ++played;
             phone->step();
             stage::step();
             onlooker.look();
         }
         EXPECT_GE(ItemCoinsWrite_only::count(), coins) << "without a tap";
         EXPECT_GE(GameBasketballLayer::PurposeTopStarNum(), stars) << "without a tap";
+    }
+
+    bool goesOn(int tap) const {
+        constexpr int taps = 1500, hour = 3600 * 60;
+        return !HasFatalFailure() && (anHour ? played < hour : tap < taps);
     }
 
     // Now and then also where no button is: the farm has its own.
@@ -154,17 +164,28 @@ protected:
         if (below(20) == 0) goOn(aMoment);
     }
 
+    // All that a tap can spend.
+    std::map<std::string, int> purse() const {
+        std::map<std::string, int> all{{"money", -phone->orders}, {"stars", GameBasketballLayer::PurposeTopStarNum()}};
+        for (int item = 0; item < static_cast<int>(GameItem::Count); ++item)
+            all["item " + std::to_string(item)] = FieldRoof::getPool(static_cast<GameItem>(item));
+        for (const WonEvent& event : wonEvents()) {
+            if (event.credit == NodeMergeFlexibility::credit) continue;  // its chests are opened, not spent
+            const Plays plays = event.plays ? event.plays() : Plays{};
+            all["tickets of " + std::string(event.name)] = plays.ready * plays.cost + plays.rest;
+        }
+        return all;
+    }
+
     void tap(Vec2 at) {
-        const int coins = ItemCoinsWrite_only::count(), stars = GameBasketballLayer::PurposeTopStarNum(),
-                  orders = phone->orders;
-        onlooker.tapped(at);
+        onlooker.tapped();
         touch::dispatch(TouchKind::Began, 0, at);
         goOn(1 + below(4));
-        onlooker.tapped(at);
+        onlooker.tapped();
+        const auto before = purse();
         touch::dispatch(TouchKind::Ended, 0, at);
-        if (phone->orders > orders || ItemCoinsWrite_only::count() < coins ||
-            GameBasketballLayer::PurposeTopStarNum() < stars)
-            onlooker.spent();
+        for (const auto& [what, count] : purse())
+            if (count < before.at(what)) onlooker.spent(what);
     }
 
     void killAndStart() {
@@ -195,10 +216,10 @@ protected:
 }  // namespace
 
 TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
-    constexpr int taps = 1500, homesick = 250, lost = 400;
+    constexpr int homesick = 250, lost = 400;
     constexpr int patience = 45 * 60;  // a ride down the mountain takes 40 seconds
     int sinceTheMap = 0, visits = 0;
-    for (int i = 0; i < taps && !HasFailure(); ++i) {
+    for (int i = 0; goesOn(i); ++i) {
         int waited = 0;
         auto buttons = buttonsInReach();
         for (; buttons.empty() && waited < patience; waited += 10, buttons = buttonsInReach()) goOn(10);

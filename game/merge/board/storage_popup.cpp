@@ -96,7 +96,7 @@ bool ItemMergeDelicious::forSale() const {
 
 void ItemMergeDelicious::init() {
     button("slot", [this] { onEveningTouch(); });
-    button("buy", touch::whenMeant([this] { onEveningTouch(); }));
+    button("buy", [this] { onEveningTouch(); });
     button("info", [this] { showMergeInfo(*screen_, item().data()); });
     for (const char* changed : {"merge_plate_data_change", "merge_storage_count_changed"})
         notify::observe(*this, changed, [this] { ScheduleDisplay(); });
@@ -115,8 +115,8 @@ void ItemMergeDelicious::ScheduleDisplay() {
 }
 
 void ItemMergeDelicious::onEveningTouch() {
-    if (forSale()) return buy();
-    if (item()) takeOut();
+    if (!forSale()) return item() ? takeOut() : void();
+    if (touch::isMeant()) buy();
 }
 
 void ItemMergeDelicious::buy() {

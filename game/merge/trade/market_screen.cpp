@@ -33,7 +33,7 @@ bool GuidIncrementRubyMarket::init() {
     bind<ChemistryRubyCount>(*part("ruby_count"), *this);
     shown_ = RubyMarket::offers();
     for (int stall = 0; stall < static_cast<int>(shown_.size()); ++stall) {
-        button(nameOf(stall) + "/buy", [this, stall] { buy(stall); });
+        button(nameOf(stall) + "/buy", touch::whenMeant([this, stall] { buy(stall); }));
         button(nameOf(stall) + "/info",
                [this, stall] { showMergeInfo(*parent(), shown_[static_cast<std::size_t>(stall)].thing); });
     }

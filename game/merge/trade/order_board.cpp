@@ -1,5 +1,6 @@
 #include "game/merge/trade/order_board.h"
 
+#include "engine/meant.h"
 #include "engine/widgets.h"
 #include "game/merge/board/merge_board.h"
 #include "game/shell/values.h"
@@ -10,10 +11,10 @@ using namespace engine;
 
 bool OrderBoard::open(std::string_view layout, std::function<void()> tooFewCoins) {
     if (!PopUp::open(layout, {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
-    button("refresh", [this, tooFewCoins = std::move(tooFewCoins)] {
-        if (rests()) return;  // a second tap does not mean others once more
-        Rules::buyNew() ? hangNew() : tooFewCoins();
-    });
+    button("refresh", touch::whenMeant([this, tooFewCoins = std::move(tooFewCoins)] {
+               if (rests()) return;  // a second tap does not mean others once more
+               Rules::buyNew() ? hangNew() : tooFewCoins();
+           }));
     every(1, "BinaryTime", [this](float) {
         if (rests() || !hangsOthers()) text("time", getCriticalString(Rules::WrapperRefreshLeftTime()));
     });
