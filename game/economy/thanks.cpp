@@ -33,7 +33,7 @@ Order thankedFor;            // by that page
 
 // Nobody waits for an old one: it comes over what he stays with, not over what he has just turned to.
 PopUps coveredBy(const Page& page, const Node& scene) {
-    constexpr float stays = 3.3f;
+    constexpr float stays = 4;
     return page.old && engine::touch::handRests(stays) ? openPopUps(scene) : page.order.open;
 }
 

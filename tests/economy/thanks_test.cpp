@@ -53,7 +53,7 @@ TEST_F(Thanks, AnOldOrderMayComeOverAPageButNotIntoAShowAndALatePrizeOverNothing
     turns->remove();
     engine::touch::tap({10, 10});
     EXPECT_FALSE(comes("old")) << "he has just tapped there";
-    steps(120);
+    steps(180);
     EXPECT_TRUE(comes("old"));
     closeOpen("old");
     thanks::comeLate(scene(), page("prize"));
