@@ -30,8 +30,10 @@ protected:
 
 TEST_F(Thanks, ASecondPageFollowsTheFirstAndNeverCoversWhatHeHasTurnedTo) {
     open(scene(), "shop");
-    for (int packs = 0; packs < 2; ++packs) thanks::ordered();
+    for (int pack : {1, 2}) thanks::ordered(pack);
+    thanks::arrived(1);
     thanks::say(scene(), page("first"));
+    thanks::arrived(2);
     thanks::say(scene(), page("other"));
     thanks::goOn(page("bonus"));
     EXPECT_TRUE(isOpen("first")) << "over the shop in which it was ordered";
@@ -58,7 +60,8 @@ TEST_F(Thanks, AnOldOrderMayComeOverAPageButNotIntoAShowAndALatePrizeOverNothing
     closeOpen("old");
     thanks::comeLate(scene(), page("prize"));
     EXPECT_FALSE(comes("prize"));
-    thanks::ordered();
+    thanks::ordered(3);
+    thanks::arrived(3);
     thanks::say(scene(), page("new"));
     EXPECT_TRUE(isOpen("new")) << "it does not wait for the prize";
     closeOpen("new");
