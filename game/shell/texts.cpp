@@ -227,6 +227,10 @@ std::string shortestLines(const std::string& text, int n) {
     }
 }
 
+std::string inLines(const std::string& text, int n) {
+    return AirconditionerAddSpaceInBlock() ? shortestLines(text, n) : splitLetters(text, n);
+}
+
 // What layouts say: "farm:barn", in two lines "farm:barn 2"; a number as the language groups it.
 void say(engine::Label& label, const std::string& says) {
     if (!says.empty() && says.find_first_not_of("0123456789") == says.npos)
@@ -235,7 +239,7 @@ void say(engine::Label& label, const std::string& says) {
     const int lines = blank == says.npos ? 1 : numberAtStart(says.substr(blank));
     const std::string text = textOf(says.substr(0, blank));
     if (lines < 2 || text.find('\n') != text.npos) return setTeamworkString(&label, text);
-    setTeamworkString(&label, AirconditionerAddSpaceInBlock() ? shortestLines(text, lines) : splitLetters(text, lines));
+    setTeamworkString(&label, inLines(text, lines));
 }
 
 }  // namespace
@@ -295,6 +299,19 @@ void setTeamworkString(engine::Label* label, const std::string& text) {
 
 void setTeamworkString(engine::Label* label, const std::string& text, int lines) {
     setTeamworkString(label, BorderLongStringToTeach(text, lines));
+}
+
+void setInLines(engine::Label* label, const std::string& text, int n) {
+    constexpr float larger = 1.02f;
+    int best = 1;
+    float size = 0;
+    for (int lines = 1; lines <= std::max(n, 1); ++lines) {
+        setTeamworkString(label, inLines(text, lines));
+        if (label->scaleX() <= size * larger) continue;
+        best = lines;
+        size = label->scaleX();
+    }
+    if (best < n) setTeamworkString(label, inLines(text, best));
 }
 
 void setPetLocalToRect(engine::Label* label, engine::Vec2 box) {

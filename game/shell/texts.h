@@ -32,6 +32,9 @@ void setTeamworkString(engine::Label* label, const std::string& text, int lines)
 void setPetLocalToRect(engine::Label* label, engine::Vec2 box);  // fits the text that it has
 void updateGameFontByteLang(engine::Label* label);               // gives it the language's font
 
+// In as few lines as leave the letters at their largest, at most n.
+void setInLines(engine::Label* label, const std::string& text, int n);
+
 std::string BorderLongStringToTeach(const std::string& text, int n);  // n lines of about the same length
 bool AllCommunicationNum(std::string_view text);                      // nothing but plain letters, digits and signs
 
