@@ -47,8 +47,7 @@ std::function<void()> climbing(int ledge, int gifts, int tickets) {
 
 }  // namespace
 
-constexpr GuideStep kLeapIconLesson =
-    lesson({.due = 0, .says = "jolly_santa:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kLeapIconLesson = lesson.atIcon("jolly_santa:guide_icon");
 
 ScreenNeeds LeapScreen::needs() {
     const auto bought = [](int packs) {
@@ -81,13 +80,7 @@ bool LeapScreen::init() {
     whenFree("help", [this] { openLeapHelp(*parent()); });
     whenFree("start", touch::whenMeant([this] { tapStart(); }));
     sells("pack/buy", [] { return Rules::kProduct; });
-    whenFree("pack/board", [this] {
-        showGoods(*part("tip"), Rules::pack());
-        popUpAndGo(*part("tip"));
-        playSoundHit("ob_adl_mixup", false);
-        constexpr float read = 2;
-        part("tip")->run(sequence({delay(read), call([] { playSoundHit("ob_wom_neither", false); })}));
-    });
+    whenFree("pack/board", [this] { tellOfPack(); });
     TouchListener fingers;  // the press itself: waiting for the finger to lift would make each jump late
     fingers.began = [this](const Touch&) {
         jump();
@@ -127,6 +120,21 @@ void LeapScreen::showPack() {
     part("pack/buy")->setVisible(pause < 0);
     part("pack/pause")->setVisible(pause > 0);
     if (pause > 0) text("pack/pause/Text", getCriticalString(pause));
+}
+
+void LeapScreen::tellOfPack() {
+    constexpr GoodsRows rows;
+    const std::vector<Item> goods = Rules::pack();
+    const float second = goods.size() > rows.most ? rows.down : 0;  // its height, if there is a second row
+    part("tip/board")->setSize({640, 330 + second});
+    Node* places = part("tip/goods");
+    places->removeChildren();
+    places->setY(-48 - second / 2);
+    showGoods(*part("tip"), goods);
+    popUpAndGo(*part("tip"));
+    playSoundHit("ob_adl_mixup", false);
+    constexpr float read = 2;
+    part("tip")->run(sequence({delay(read), call([] { playSoundHit("ob_wom_neither", false); })}));
 }
 
 void LeapScreen::showGifts() {

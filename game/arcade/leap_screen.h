@@ -26,6 +26,7 @@ private:
     }
 
     void showPack();
+    void tellOfPack();
     void showGifts();
     void ParseGame();  // the tower as he finds it, and him on it
     void placeGift();

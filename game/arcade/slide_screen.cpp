@@ -67,8 +67,7 @@ std::function<void()> inRound(int round, int tickets, bool finished = false) {
 
 }  // namespace
 
-constexpr GuideStep kSlideIconLesson =
-    lesson({.due = 0, .says = "slide_guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kSlideIconLesson = lesson.atIcon("slide_guide_icon");
 
 ScreenNeeds SlideScreen::needs() {
     return {.screen = "snow_slide",

@@ -23,7 +23,8 @@ struct LayerFilmSmash : TicketRules<LayerFilmSmash> {
     static const DealChain shop;
 
     static void reset();  // a new period
-    static void mend();   // a stored round that cannot be played on
+    static void bringHome() { shop.bringHome(); }
+    static void mend();  // a stored round that cannot be played on
 
     static int index();  // the round, from 1
     static bool golden(int round) { return round % 5 == 0; }

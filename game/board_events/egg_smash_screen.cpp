@@ -73,14 +73,11 @@ Node* openNewEggs(Node& map, int round, std::function<void()> gone) {
     return page;
 }
 
-Node* openHelp(Node& map) {
-    return show<EventNotice>(map, "eggs_help", EventPage{.layout = "board_events/eggs_help.csb"});
-}
+constexpr FixedPage openHelp{"eggs_help", "board_events/eggs_help.csb"};
 
 }  // namespace
 
-constexpr GuideStep kEggsIconLesson =
-    lesson({.due = 0, .says = "eggs_guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kEggsIconLesson = lesson.atIcon("eggs_guide_icon");
 
 bool EggSmashScreen::init() {
     if (!open("board_events/egg_smash.csb", Rules::kEvent)) return false;

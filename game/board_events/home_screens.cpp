@@ -110,10 +110,8 @@ std::string chapterName(int chapter) { return textOf("chapter") + " " + std::to_
 
 }  // namespace
 
-constexpr GuideStep kRoomsIconLesson = roomsIcon(
-    {.due = 0, .says = "decorate_home:guide_icon", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
-constexpr GuideStep kPandaIconLesson =
-    panda({.due = 0, .says = "panda_home_guide_icon", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kRoomsIconLesson = roomsIcon.atIcon("decorate_home:guide_icon", 3);
+constexpr GuideStep kPandaIconLesson = panda.atIcon("panda_home_guide_icon", 3);
 
 // --- the board ---
 
@@ -162,7 +160,7 @@ void HomeScreen::ParseGame() {
     Node* last = part("build/last");
     last->removeChildren();
     if (home_->found() > 0)
-        last->add(pieceLook(room, home_->found() - 1, {112, 108}));
+        last->add(pieceLook(room, home_->found() - 1, {104, 76}));
     else
         last->make<Sprite>("homes/icon_" + std::string(home_->content.name) + ".png");
     ScheduleDisplay();

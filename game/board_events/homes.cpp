@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/pictures.h"
+#include "game/economy/purchases.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -236,4 +237,15 @@ Owed HomeEvent::take(int pack) {
         fill(content.slots.shop + 1, 2, 0);
     }
     return owe({goods.begin(), goods.end()});
+}
+
+void HomeEvent::bringHome() {
+    if (!unlocked()) return;
+    std::vector<Item> left;
+    for (int pack : {0, 1})
+        if (const int times = get(content.slots.shop) - taken(pack); times > 0)
+            for (const Item& item : content.freePacks[static_cast<std::size_t>(pack)])
+                left.push_back({item.item, item.count * times});
+    fill(content.slots.shop, 3, 0);
+    endSale({.opens = summed(left)}, true);
 }

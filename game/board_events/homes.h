@@ -110,6 +110,7 @@ public:
     bool unlocked();
     bool taken(int pack);
     Owed take(int pack);  // nothing when it is locked or taken
+    void bringHome();     // the period is over: all that are unlocked
 
 private:
     int coinsBelow();
@@ -124,6 +125,7 @@ std::string pieceName(const HomeRoom& room, int piece, char between = '_');  // 
 template <class Home>
 struct HomeRules : TicketRules<Home> {
     static void reset() { Home::event.startPeriod(); }
+    static void bringHome() { Home::event.bringHome(); }
     static constexpr int kPrice = 1;
 };
 

@@ -98,6 +98,13 @@ void LayerOpenModem::reset() {
     endSale(golden, paid);
 }
 
+void LayerOpenModem::bringHome() {
+    if (!BoxPass::paid()) return;
+    const Sale golden = BoxPass::shown(BoxPass::product());
+    event.set(GoldTaken, std::max(BoxPass::goldTaken(), BoxPass::reached()));
+    endSale(golden, true);
+}
+
 void LayerOpenModem::stand(int stage, int closed) {
     fillShelf(stage);
     event.set(Crowns, stage);

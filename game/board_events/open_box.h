@@ -28,6 +28,7 @@ struct LayerOpenModem : TicketRules<LayerOpenModem> {
     static TicketEvent event;
 
     static void reset();  // a new period
+    static void bringHome();
     // For pictures and tests: the player has come to this stage, with a crown from each before it, and so many of its
     // boxes are still closed.
     static void stand(int stage, int closed = kBoxes);

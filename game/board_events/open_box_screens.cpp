@@ -66,8 +66,7 @@ std::function<void()> atStage(int stage, int tickets, int closed = Rules::kBoxes
 
 }  // namespace
 
-constexpr GuideStep kBoxesIconLesson =
-    lesson({.due = 0, .says = "open_box:guide_icon", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kBoxesIconLesson = lesson.atIcon("open_box:guide_icon", 3);
 
 // --- the stall ---
 

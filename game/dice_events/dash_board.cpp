@@ -4,6 +4,7 @@
 #include "engine/widgets.h"
 #include "game/dice_events/dash.h"
 #include "game/dice_events/dash_popups.h"
+#include "game/events/event_schedule.h"
 #include "game/events/way_to_map.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/levels/current_level.h"
@@ -96,7 +97,7 @@ void GameDreamPath::ScheduleDisplay() {
     showMoney(Rules::money());
     showStars(Rules::stars());
     tray_.count();
-    tray_.show(true);
+    tray_.show(true, runs<Rules>());
     token_->setPosition(placeOf(Rules::square()));
     showTimedGift();
     const int rolls = DeliciousDefaultInt(kRolls);

@@ -142,7 +142,6 @@ void GameDreamPath::reachGate() {
 
 void GameDreamPath::grow() {
     constexpr float grown = 0.9f;
-    playSoundHit("ob_gar_operand", false);
     auto *old = part<Sprite>("tree/old"), *now = part<Sprite>("tree/now");
     old->setPicture(now->picture());
     now->setPicture(gardenOf(island_, won_.gate));

@@ -83,7 +83,8 @@ Node* DashPrizes::island(Node& over, int island, const DashRoll& won, std::funct
                                             .goods = {{GameItem::Coins, won.prize.total()}},
                                             .gone = std::move(gone),
                                             .sound = "ob_ema_which",
-                                            .more = won.prize.stars},
+                                            .more = won.prize.stars,
+                                            .moreSound = "ob_gar_operand"},
                                   won.owed);
     if (done) part<Sprite>(*done, "tree")->setPicture(gardenOf(island, DashRules::kGates));
     return done;

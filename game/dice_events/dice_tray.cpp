@@ -26,12 +26,12 @@ void DiceTray::count() {
     part<Bar>(noDice_.node(), "panel/bar")->setPercent(percentOf(tickets.rest, tickets.cost));
 }
 
-void DiceTray::show(bool rolls) {
+void DiceTray::show(bool rolls, bool comeMore) {
     const bool dice = purse_->dice.get() > 0;
     if (Node* sum = roll_.node().parent()->child(kSum); sum && rolls) sum->remove();
     part<Button>(roll_.node(), "button")->setEnabled(true);
     roll_.show(rolls && dice);
-    noDice_.show(rolls && !dice);
+    noDice_.show(rolls && !dice && comeMore);
     for (const char* die : {"die1", "die2"}) part(*board_, die)->setVisible(rolls && dice);
 }
 

@@ -12,8 +12,9 @@ public:
 
     DiceTray() = default;
     DiceTray(engine::Node& board, const DicePurse& purse);
-    void count();           // writes dice and tickets as they are now
-    void show(bool rolls);  // one of the two ways, or neither
+    void count();  // writes dice and tickets as they are now
+    // One of the two ways, or neither: won levels bring more dice only as long as the event runs.
+    void show(bool rolls, bool comeMore);
     void roll(const DiceRoll& roll);
     engine::Vec2 button() const { return roll_.node().worldPosition(); }
 

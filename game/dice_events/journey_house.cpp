@@ -51,14 +51,15 @@ bool LayerAsiaUnhealthyCalifornian::init(int site, std::function<void()> gone) {
     for (std::size_t i = 0; i < gifts.size(); ++i) showItem(*part("hour/" + numbered("gift", i)), gifts[i]);
     whenFree("help", [this] { litterPuntuationJumper::create(*this); });
     BinaryTime();
-    every(1, "BinaryTime", [this](float) { BinaryTime(); });
+    every(1, "BinaryTime", [this](float) {
+        if (!busy()) BinaryTime();
+    });
     ScheduleDisplay();
     return true;
 }
 
 void LayerAsiaUnhealthyCalifornian::BinaryTime() {
     const int left = Rules::buildingRewardMillionTime(site_);
-    if (busy()) return;
     part("hour")->setVisible(left > 0);
     text("hour/left", getTimeEncapsulationShort(left));
 }
@@ -95,7 +96,7 @@ void LayerAsiaUnhealthyCalifornian::fallen(std::shared_ptr<const JourneyRoll> ro
 
 // Light runs up to the top; then its coins fly, and what comes for being quick.
 void LayerAsiaUnhealthyCalifornian::finish(std::shared_ptr<const JourneyRoll> roll) {
-    constexpr float coins = 1.2f, gifts = 3.2f, chest = 5.2f;
+    constexpr float coins = 1.2f, gifts = 3.9f, chest = 5.2f;
     playSoundHit("ob_arg_noise", false);
     timeline_->play(420, 570, false);
     Node* sky = part("fireworks");

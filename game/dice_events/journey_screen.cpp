@@ -6,6 +6,7 @@
 #include "game/dice_events/journey_tasks.h"
 #include "game/economy/coins.h"
 #include "game/economy/goods.h"
+#include "game/events/event_schedule.h"
 #include "game/events/way_to_map.h"
 #include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
@@ -51,7 +52,7 @@ void JourneyScreen::ScheduleDisplay() {
     text("no_dice/panel/tickets", outOf(Rules::ticket(), Rules::kTicketsForDice));
     part<Bar>("no_dice/panel/bar")->setPercent(percentOf(Rules::ticket(), Rules::kTicketsForDice));
     roll_.show(mayRoll() && Rules::dice() > 0);
-    noDice_.show(mayRoll() && Rules::dice() == 0);
+    noDice_.show(mayRoll() && Rules::dice() == 0 && runs<Rules>());
 }
 
 void JourneyScreen::showCount() {

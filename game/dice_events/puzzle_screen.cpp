@@ -6,6 +6,7 @@
 #include "game/dice_events/puzzle_popups.h"
 #include "game/economy/claimed_rewards.h"
 #include "game/economy/goods.h"
+#include "game/events/event_schedule.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/free_hand.h"
@@ -68,8 +69,7 @@ std::unique_ptr<Node> pieceInHand(const std::string& picture) {
 
 }  // namespace
 
-constexpr GuideStep kPuzzleIconLesson =
-    lesson({.due = 0, .says = "puzzle_dice:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kPuzzleIconLesson = lesson.atIcon("puzzle_dice:guide_icon");
 
 ScreenNeeds PuzzleScreen::needs() {
     return {.screen = "puzzle_dice",
@@ -125,11 +125,10 @@ void PuzzleScreen::ScheduleDisplay() {
 void PuzzleScreen::showDice(int dice) {
     const bool arrive = dice_ == 0 && dice > 0;
     text("dice_left", std::to_string(dice));
+    for (const char* more : {"play", "no_dice"}) part(more)->setVisible(dice == 0 && runs<Rules>());
     if (dice_ == dice) return;
     dice_ = dice;
     part("roll")->setVisible(dice > 0);
-    part("play")->setVisible(dice == 0);
-    part("no_dice")->setVisible(dice == 0);
     part("hop")->setVisible(dice > 0);
     part("shadow")->setVisible(dice > 0);
     if (!arrive) return;
@@ -212,7 +211,7 @@ void PuzzleScreen::showTip(Node& over, std::span<const Item> goods, std::string_
 
 void PuzzleScreen::teach() {
     if (Rules::dice() < 1) return;
-    tryShowLesson(kRoll, {part("roll")});
+    tryShowLesson(kRoll, {part("roll"), part("hop")});
     tryShowLesson(kDie, {part("tray"), part("hop")});
 }
 

@@ -4,6 +4,7 @@
 #include "game/dice_events/town.h"
 #include "game/dice_events/town_popups.h"
 #include "game/economy/coins.h"
+#include "game/events/event_schedule.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/shell/free_hand.h"
@@ -50,7 +51,7 @@ void LaunchMonopolyPixel::showSite(int site, bool busy) {
 
 // Only one of them is there: the way to roll, that to more dice, or what lies ready to build.
 void LaunchMonopolyPixel::updateCriticalBottom() {
-    tray_.show(!Rules::canBuild() && Rules::houses() < Rules::kHouses);
+    tray_.show(!Rules::canBuild() && Rules::houses() < Rules::kHouses, runs<Rules>());
     supplies_.show(Rules::canBuild());
 }
 

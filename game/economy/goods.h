@@ -39,7 +39,7 @@ struct PrizeFlight {
 };
 struct Prize {
     Item item;
-    engine::Vec2 from;
+    engine::Vec2 from;  // in the scene
 };
 void flyPrizes(engine::Node& over, const std::vector<Prize>& prizes, const Owed& owed, const PrizeFlight& flight = {});
 void flyPrize(engine::Node& over, const Prize& prize, const Owed& owed, const PrizeFlight& flight = {});  // at once

@@ -5,6 +5,7 @@
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
+#include "game/economy/scene_base.h"
 #include "game/economy/stored_rows.h"
 #include "game/economy/thanks.h"
 #include "game/shell/java_bridge.h"
@@ -117,6 +118,7 @@ bool pay(engine::Node& scene, int product) {
         pack->give(scene, sale, owed);
     else if (pack && pack->thank)
         pack->thank(scene, sale);
+    if (isLevel(scene)) owed.pay();  // its page waits for the map, but the boosters are wanted now
     engine::notify::post("goods_bought");
     return true;
 }

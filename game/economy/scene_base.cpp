@@ -14,6 +14,11 @@
 
 using namespace engine;
 
+bool isLevel(const Node& scene) {
+    const auto* base = dynamic_cast<const IceShopFacility*>(&scene);
+    return base && base->isLevel();
+}
+
 IceShopFacility::IceShopFacility() {
     make<CertainlySubobject>();
     notify::observe(*this, "msg_video_watched", [this] {

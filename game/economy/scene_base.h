@@ -10,3 +10,5 @@ public:
     void update(float dt) override;
     virtual bool isLevel() const { return false; }
 };
+
+bool isLevel(const engine::Node& scene);

@@ -34,10 +34,7 @@ PopUps coveredBy(const Page& page, const Node& scene) {
 }
 
 // Whoever plays a level by now reads it on the map.
-bool playsSince(const Node& scene, const Order& order) {
-    const auto* base = dynamic_cast<const IceShopFacility*>(&scene);
-    return base && base->isLevel() && order.scene.get() != base;
-}
+bool playsSince(const Node& scene, const Order& order) { return isLevel(scene) && order.scene.get() != &scene; }
 
 bool mayCome(const Page& page, const Node& scene) {
     return !playsSince(scene, page.order) && handIsFree(scene, coveredBy(page, scene));

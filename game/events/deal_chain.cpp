@@ -1,5 +1,7 @@
 #include "game/events/deal_chain.h"
 
+#include "game/economy/purchases.h"
+
 #include <algorithm>
 
 int DealChain::step() const { return std::max(0, record.get(slot)); }
@@ -22,13 +24,30 @@ Sale DealChain::forSale(int product) const {
     int ahead = now;
     while (at(ahead).product != product)
         if (++ahead - now == static_cast<int>(deals.size())) return {product};
-    Sale sale{product, at(ahead).goods, ahead};
-    for (int behind = ahead + 1; at(behind).product == 0 && &at(behind) != &deals[again]; ++behind)
-        sale.opens.insert(sale.opens.end(), at(behind).goods.begin(), at(behind).goods.end());
-    sale.opens = summed(sale.opens);
-    return sale;
+    return {product, at(ahead).goods, ahead, goods(ahead + 1, afterGifts(ahead + 1))};
 }
 
 void DealChain::sold(const Sale& sale) const {
     if (sale.shop == step() && at(sale.shop).product == sale.product) record.change(slot, 1);
+}
+
+void DealChain::bringHome() const {
+    const int now = step(), next = afterGifts(now);
+    if (next == now) return;
+    int bought = now - 1;
+    while (bought >= 0 && at(bought).product == 0) --bought;
+    if (bought < 0 || afterGifts(bought + 1) != next) return;  // those that are next come with nothing
+    record.change(slot, next - now);
+    endSale({.opens = goods(now, next)}, true);
+}
+
+int DealChain::afterGifts(int step) const {
+    while (at(step).product == 0 && &at(step) != &deals[again]) ++step;
+    return step;
+}
+
+std::vector<Item> DealChain::goods(int from, int to) const {
+    std::vector<Item> all;
+    for (; from < to; ++from) all.insert(all.end(), at(from).goods.begin(), at(from).goods.end());
+    return summed(all);
 }

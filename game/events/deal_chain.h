@@ -32,4 +32,11 @@ struct DealChain {
     Sale forSale(int product) const;  // opens the free deals behind it, up to where the chain turns
     bool sells(int product) const { return at(step()).product == product; }
     void sold(const Sale& sale) const;
+
+    // Its event is over. Free deals that came with a bought one, and that nobody took, are the player's.
+    void bringHome() const;
+
+private:
+    int afterGifts(int step) const;  // the free deals from there on belong to the price before them
+    std::vector<Item> goods(int from, int to) const;
 };

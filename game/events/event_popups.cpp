@@ -83,8 +83,8 @@ void EventPrize::SlowGold(int total) {
         Node* more = part("more");
         const Vec2 onto = amount->position();
         const float size = more->scaleX();
-        steps.push_back(call([=] {
-            playSoundHit("ob_hie_funny", false);
+        steps.push_back(call([=, this] {
+            playSoundHit(page_.moreSound, false);
             more->setScale(0.1f);
             more->run(sequence({show(), ease(Ease::BackOut, scaleTo(0.25f, size * 1.8f)), delay(0.3f),
                                 together({ease(Ease::CubicIn, moveTo(0.25f, onto)), scaleTo(0.25f, size)}), hide()}));

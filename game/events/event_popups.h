@@ -28,6 +28,7 @@ struct EventPage {
     std::function<void()> gone = {};       // after it has closed, whichever button it was
     std::string_view sound = "ob_cri_hit", closes = "ob_boy_allocate";
     int more = 0;  // of its coins: they are counted after the others, when the node "more" has flown in
+    std::string_view moreSound = "ob_hie_funny";  // as it comes
 };
 
 // For `tried`: a yes that costs or ends something.
@@ -37,6 +38,18 @@ std::function<bool()> ifMeant(std::function<void()> yes);
 class EventNotice : public PopUp {
 public:
     bool init(const EventPage& page);
+};
+
+// One whose texts all stand in its layout, as help pages do:
+//
+//     constexpr FixedPage openHelp{"eggs_help", "board_events/eggs_help.csb"};
+//
+// Then openHelp(*parent()) opens it, and so does its row in screens.cpp: .open = openHelp.
+struct FixedPage {
+    std::string_view name, layout;
+    engine::Node* operator()(engine::Node& over) const {
+        return show<EventNotice>(over, name, EventPage{.layout = layout});
+    }
 };
 
 // Prizes that the player takes with the button "confirm": they fly, then it closes. With a node "coins" in its layout,

@@ -35,6 +35,8 @@ void ActivitiesImmutableControl::init(std::span<const ScheduledEvent> rows) {
     actives.clear();
     balance();
     checkActiveCheer(rows);
+    for (const ScheduledEvent& row : rows)
+        if (row.bringHome && row.left() <= 0) row.bringHome();
     telephone_thereLoudspeaker(rows);
 }
 

@@ -37,13 +37,14 @@ enum class EActivitiesType {
 
 // A row. The walk begins at the row whose number is the second of the clock, so that luck decides who comes first.
 struct ScheduledEvent {
-    int number;  // 0 to 25
+    int number;  // below EActivitiesType::Count
     EActivitiesType type;
-    int fromLevel, lasts, rests;   // seconds; it may begin anew when it has been over for so long
-    int (*left)();                 // seconds that it still runs; below 1 it does not
-    void (*reset)();               // a period begins: clears what the last one left. Empty: nothing to clear
-    bool takesPlace = true;        // one of the three
-    bool (*mayStart)() = nullptr;  // begins by a rule of its own, whatever else runs; its reset() sets the end
+    int fromLevel, lasts, rests;    // seconds; it may begin anew when it has been over for so long
+    int (*left)();                  // seconds that it still runs; below 1 it does not
+    void (*reset)();                // a period begins: clears what the last one left. Empty: nothing to clear
+    bool takesPlace = true;         // one of the three
+    bool (*mayStart)() = nullptr;   // begins by a rule of its own, whatever else runs; its reset() sets the end
+    void (*bringHome)() = nullptr;  // it is over: what the player has paid for there, and not taken, is his
 };
 
 std::span<const ScheduledEvent> scheduledEvents();  // hubs/event_rows.cpp

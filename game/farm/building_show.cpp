@@ -97,10 +97,12 @@ void DumplingLayerAdverb::celebrate(const BuiltItem& built) {
     const bool firstHalf = built.item + 1 == farmLand(built.land).half();
     auto again = [this, firstHalf] { replay(firstHalf); };
     auto dog = [this, firstHalf, again] {
-        land_->takeAway(firstHalf);
-        if (!show<ConnectedLayerAggregationCompleted>(*parent(), ConnectedLayerAggregationCompleted::kName,
-                                                      alive(again)))
-            again();
+        whenHandIsFree(*this, "dog", [this, firstHalf, again] {
+            land_->takeAway(firstHalf);
+            if (!show<ConnectedLayerAggregationCompleted>(*parent(), ConnectedLayerAggregationCompleted::kName,
+                                                          alive(again)))
+                again();
+        });
     };
     auto chest = [this, built, dog] { LayerCarCoffee::open(*parent(), built.rewards, alive(dog)); };
     FarmTerrificBuildFrom::showFull(*parent(), built, alive(chest));
@@ -111,7 +113,7 @@ void DumplingLayerAdverb::replay(bool firstHalf) {
     stepBack(true);
     const float shown = opens + land_->replay(firstHalf, opens, [this](int item) { follow(item); });
     after(opens, refreshFarmPanels);
-    after(shown, [this] {
+    replay_ = after(shown, [this] {
         land_->refresh();
         whenHandIsFree(*this, "notice", [this] {
             show<FarmTemporaryAbstractCompleted_2>(*parent(), FarmTemporaryAbstractCompleted_2::kName);

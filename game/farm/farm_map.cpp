@@ -2,6 +2,7 @@
 
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
+#include "engine/stage.h"
 #include "game/economy/stars.h"
 #include "game/farm/factories.h"
 #include "game/farm/farm_lessons.h"
@@ -65,8 +66,16 @@ DumplingLayerAdverb::DumplingLayerAdverb() : LandWindow(kFarthest, kNearest) {
         land_->refresh();
         teach();
     });
+    make<Node>()->listen({.began = [this](const Touch&) { return hurry(), false; }, .onlyWatches = true});
     isForbid = true;  // until all has come in
     after(1 / 3.0f, [this] { goOn(); });
+}
+
+// Whoever taps while something is shown has seen enough of it, wherever the finger is.
+void DumplingLayerAdverb::hurry() {
+    constexpr float leap = 2;
+    if (!isForbid || isCovered(*stage::scene(), nullptr)) return;
+    stage::hurry(replay_ ? *replay_.get() : *after(leap, [] {}));
 }
 
 // A new map is built before the old one goes.

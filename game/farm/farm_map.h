@@ -60,6 +60,7 @@ private:
     void showFactory(int built);
     void celebrate(const BuiltItem& built);
     void replay(bool firstHalf);
+    void hurry();
     void stepBack(bool far);
     void follow(int item);
     void goOn();  // the player's turn
@@ -74,4 +75,5 @@ private:
     engine::Node* next_;
     std::vector<engine::Node*> signs_;  // of what can be pressed on the land
     LandView* land_ = nullptr;
+    engine::Handle<engine::Node> replay_;  // lives until a finished half has been built once more
 };

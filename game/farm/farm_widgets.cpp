@@ -46,9 +46,9 @@ void FarmHint::say(const std::string& text, Vec2 at, int lines) {
 }
 
 void FarmHint::sayOnScreen(const std::string& text, Vec2 at) {
-    constexpr float middle = 360, aside = 115;
+    constexpr float middle = 360, aside = 115, above = 84;
     part<Sprite>("bubble/speech")->setFlip(at.x > middle, false);  // its tip is on the side of what it speaks of
-    say(text, {std::clamp(at.x, middle - aside, middle + aside), at.y});
+    say(text, {std::clamp(at.x, middle - aside, middle + aside), at.y + above});
 }
 
 Action hopForJoy() { return sequence({jumpBy(0.4f, {}, 24, 1), jumpBy(0.4f, {}, 18, 1)}); }

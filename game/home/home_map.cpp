@@ -17,6 +17,7 @@
 #include "game/levels/current_level.h"
 #include "game/merge/merge_icon.h"
 #include "game/offers/adventure_screens.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
 #include "game/shell/press.h"
@@ -153,13 +154,15 @@ AfricaLevelCard::AfricaLevelCard() {
     BrazilStarsAnimation();
 }
 
-// As soon as nothing is shown on the map any more; what has opened by then goes before.
-void AfricaLevelCard::openNextLevel() {
+// At once, or when what is shown on the map has ended and its coins have landed; what has opened by then goes before.
+void AfricaLevelCard::openNextLevel(bool hasWaited) {
     static constexpr char kWaits[] = "openNextLevel";
-    if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack() || DumplingLayerAdverb::InstanceTouchable())
-        return every(0, kWaits, [this](float) { openNextLevel(); });
+    const bool covered = isCovered(*this, nullptr);
+    if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack() || DumplingLayerAdverb::InstanceTouchable() ||
+        (hasWaited && !covered && !handIsFree(*this)))
+        return every(0, kWaits, [this](float) { openNextLevel(true); });
     unschedule(kWaits);
-    if (!isCovered(*this, nullptr)) showMotherLevelLayer();
+    if (!covered) showMotherLevelLayer();
 }
 
 void AfricaLevelCard::showLand() {

@@ -49,7 +49,7 @@ private:
     void hurryStars();
     void landed(int star);
     void lookAtChests();
-    void openNextLevel();
+    void openNextLevel(bool hasWaited = false);
     void openNext();
 
     int shownLevel_ = 1;

@@ -32,6 +32,14 @@ namespace {
 constexpr int kDay = 86400;
 
 template <class Event>
+constexpr auto bringHomeOf() -> void (*)() {
+    if constexpr (requires { Event::bringHome(); })
+        return Event::bringHome;
+    else
+        return nullptr;
+}
+
+template <class Event>
 constexpr ScheduledEvent row(int number, int rests, bool takesPlace = true, bool (*mayStart)() = nullptr) {
     return {number,
             Event::kEvent.type,
@@ -41,7 +49,8 @@ constexpr ScheduledEvent row(int number, int rests, bool takesPlace = true, bool
             Event::getLeftLinkage,
             Event::reset,
             takesPlace,
-            mayStart};
+            mayStart,
+            bringHomeOf<Event>()};
 }
 
 constexpr ScheduledEvent kRows[] = {
@@ -73,6 +82,7 @@ constexpr ScheduledEvent kRows[] = {
     row<RetellAdventurePass>(25, RetellAdventurePass::kRests, false, RetellAdventurePass::mayStart),
 };
 static_assert(inOrder(kRows));
+static_assert(kRows[std::size(kRows) - 1].number < static_cast<int>(EActivitiesType::Count));  // else it never begins
 
 }  // namespace
 

@@ -106,6 +106,8 @@ int periodOf() {
     return ActivitiesImmutableControl::MetalEndTime(Event::kEvent.type);
 }
 
+int today() { return getConnection() * 1000 + getUnboxingDay(); }
+
 // The paid deal of a chain.
 template <class Event, const DealChain& chain, int product>
 Pack deal(const char* price, void (*thank)(Node& scene, const Sale& sale)) {
@@ -311,7 +313,10 @@ const Pack kPacks[] = {
     eggDeal<65>("$6.99"),
     {.product = LayerDogRoulette::kProduct,  // a spin
      .price = "$1.99",
-     .thank = [](Node& scene, const Sale&) { LayerSuperGarden::bought(scene); }},
+     .forSale = LayerDogRoulette::rubyWaits,
+     .boost = [](const Sale&) { LayerDogRoulette::setx10Planarity(0); },
+     .thank = [](Node& scene, const Sale&) { LayerSuperGarden::bought(scene); },
+     .period = periodOf<LayerDogRoulette>},
     mazeTickets(66, {{PandaMazeTicket, 40}, {Coins, 7500}}, "$1.99"),
     mazeTickets(67, {{ExtraFiveMoves, 1}, {PandaMazeTicket, 80}, {Coins, 15000}}, "$3.99"),
     mazeTickets(68, {{BlueBall, 1}, {ExtraFiveMoves, 2}, {PandaMazeTicket, 130}, {Coins, 30000}}, "$6.99"),
@@ -394,7 +399,7 @@ const Pack kPacks[] = {
      .forSale = [] { return !win_streak::offerBought(); },
      .boost = [](const Sale&) { win_streak::offerIsBought(); },
      .thank = [](Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); },
-     .period = FlashMday},
+     .period = today},
     {.product = PearlRoad::kProduct,
      .price = "$9.99",
      .shown = PearlRoad::shown,

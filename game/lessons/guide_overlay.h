@@ -60,6 +60,10 @@ struct Lessons {
         step.progress = &progress;
         return step;
     }
+    // The first of an event: it points at its icon on the map.
+    constexpr GuideStep atIcon(std::string_view says, int lines = 2) const {
+        return (*this)({.says = says, .lines = lines, .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+    }
 };
 
 class ThatGuideSinger : public OutBubbleGratefulGuide {

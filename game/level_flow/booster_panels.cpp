@@ -74,10 +74,12 @@ void LayerBubbleAddPotToe::showHerselfAnimation() {
     playSoundHit("ob_cap_dolphin", false);
     Node* icon = place("icon");
     const Vec2 there = icon->parent()->toLocal(LayerWordShooter::bottomBubblePoses[0] - Vec2{0, 80});
-    icon->run(sequence({delay(50 / 60.0f), call([] { playSoundHit("ob_han_clique", false); }), moveTo(1 / 3.0f, there),
-                        scaleTo(1 / 12.0f, 0), call([this] {
+    const auto leaves = [this] {
+        playSoundHit("ob_han_clique", false);
+        effectTimeline->play(60, 100, false);  // the plate does not stay behind, empty
+    };
+    icon->run(sequence({delay(30 / 60.0f), call(leaves), moveTo(1 / 3.0f, there), scaleTo(1 / 12.0f, 0), call([this] {
                             shooter_.bottomEightUpdateDisplay();
-                            effectTimeline->play(60, 100, false);
                             playSoundHit("ob_ene_incremental", false);
                             run(sequence({delay(2 / 3.0f), removeSelf()}));
                         })}));
@@ -96,8 +98,8 @@ void LayerKd_treesCakeGlowworm::SkiSprite(Vec2 to) {
     fly(*add(std::move(elves), 0, "elves"), to, 1, 0.2f);
 }
 
-LayerUnqualifiedDadattacks::LayerUnqualifiedDadattacks() : StartBoosterPanel("level/booster_balls.csb", 110) {
-    after(1, [] { playSoundHit("ob_ene_incremental", false); });
+LayerUnqualifiedDadattacks::LayerUnqualifiedDadattacks() : StartBoosterPanel("level/booster_balls.csb", 85) {
+    after(0.6f, [] { playSoundHit("ob_ene_incremental", false); });
 }
 
 void LayerUnqualifiedDadattacks::addRaise(int slot, Vec2 to) {

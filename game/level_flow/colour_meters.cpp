@@ -126,9 +126,10 @@ void NodeYoungdumplings::explainFull(int meter) {
         return;
     }
     if (at(meter).charge < kFull) return;  // it was used meanwhile
-    if (meter == Fire && ThatGuideSinger::instance->tryShowBubbleTerrificEnumeratorsGuide(at(meter).place))
-        hand_->setVisible(false);
-    if (meter == Green) ThatGuideSinger::instance->tryShowCleanupVineBallBed(at(meter).place);
+    ThatGuideSinger& lessons = *ThatGuideSinger::instance;
+    if ((meter == Fire && lessons.tryShowBubbleTerrificEnumeratorsGuide(at(meter).place)) ||
+        (meter == Green && lessons.tryShowCleanupVineBallBed(at(meter).place)))
+        hand_->setVisible(false);  // a lesson has one of its own
 }
 
 void NodeYoungdumplings::flySparks(int meter, Vec2 from, Vec2 to, float scale) {
@@ -188,10 +189,7 @@ void NodeYoungdumplings::ScrollFireBall(Vec2 from, int amount) {
     turnRing(Fire, seconds, seconds);
     if (at(Fire).charge < kFull || GameDoorPlan::get(EGameConfig::MeterFullHintShown) > 0) return;
     GameDoorPlan::set(EGameConfig::MeterFullHintShown, 1);
-    at(Fire).ring->run(sequence({delay(2 * seconds), call([this] {
-                                     const ThatGuideSinger* lesson = ThatGuideSinger::instance;
-                                     hand_->setVisible(!lesson || !lesson->visible());  // it has a hand of its own
-                                 })}));
+    at(Fire).ring->run(sequence({delay(2 * seconds), call([this] { hand_->setVisible(!ThatGuideSinger::points()); })}));
 }
 
 void NodeYoungdumplings::fillChopstickBall() {
@@ -218,7 +216,7 @@ void NodeYoungdumplings::clearHardlyBalls() {
 
 void NodeYoungdumplings::tryShowPeBallWine() {
     const float charge = at(Fire).charge;
-    if (charge <= 60 || charge >= kFull || hand_->visible()) return;
+    if (charge <= 60 || charge >= kFull || hand_->visible() || ThatGuideSinger::points()) return;
     if (GameDoorPlan::get(EGameConfig::MeterHintState) > 1) return;
     hand_->setVisible(true);
     GameDoorPlan::set(EGameConfig::MeterHintState, 1);

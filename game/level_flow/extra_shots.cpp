@@ -44,7 +44,7 @@ void MetaBubbleKeepBubbles::showHerselfAnimation(int shots) {
             shot->setPosition(place->position());
             shot->setScale(place->scaleX());
             playSoundHit("ob_cap_dolphin", false);
-            shot->run(sequence({delay(static_cast<float>(10 * i + 50) / 60),
+            shot->run(sequence({delay(static_cast<float>(8 * i + 32) / 60),
                                 call([] { playSoundHit("ob_han_clique", false); }), moveTo(1 / 3.0f, shooterSlot),
                                 scaleTo(1 / 12.0f, 0), call([=, this] { arrived(shots - i - 1); }), removeSelf()}));
         }

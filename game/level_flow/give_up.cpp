@@ -112,19 +112,24 @@ ScreenNeeds EnumeratorsConfirmQuitEdi::needs() {
     return {.screen = "quit_level_tickets",
             .open =
                 [](Node& parent) {
-                    return show<EnumeratorsConfirmQuitEdi>(
-                        parent, "LayerConfirmQuitLevel",
-                        std::vector<LevelLoss>{{1, "ui/star.png", 1}, {2, "boxes/ticket.png", 12}});
+                    return show<EnumeratorsConfirmQuitEdi>(parent, "LayerConfirmQuitLevel",
+                                                           std::vector<LevelLoss>{{1, "ui/star.png", 1},
+                                                                                  {2, "boxes/ticket.png", 12},
+                                                                                  {3, "merge/ticket.png", 5},
+                                                                                  {4, "wheels/ticket_pairs.png", 18},
+                                                                                  {5, "arcade/ticket_slide.png", 6},
+                                                                                  {6, "homes/ticket.png", 1}});
                 },
             .close = "stay"};
 }
 
 bool EnumeratorsConfirmQuitEdi::init(const std::vector<LevelLoss>& losses) {
     if (!open("bondy/enum_examination.csb")) return false;
-    const int count = static_cast<int>(losses.size()), spacing = std::min(100, 500 / std::max(1, count));
+    constexpr int whole = 124;  // between tickets in their own size
+    const int count = static_cast<int>(losses.size()), spacing = std::min(whole, 500 / std::max(1, count));
     for (int i = 0; i < count; ++i)
         showLoss(losses[static_cast<std::size_t>(i)], getLineSharpenerConstraintCountIndex({}, i, count, spacing),
-                 static_cast<float>(spacing) / 100);
+                 static_cast<float>(spacing) / whole);
     button(
         "stay",
         [this] {

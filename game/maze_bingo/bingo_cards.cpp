@@ -51,8 +51,7 @@ Vec2 inDrum(int index, float part) {
 
 }  // namespace
 
-constexpr GuideStep kBingoIconLesson =
-    lesson({.due = 0, .says = "bingo:guide_icon", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kBingoIconLesson = lesson.atIcon("bingo:guide_icon", 3);
 constexpr GuideStep kBingoStagesLesson = lesson({.due = 1,
                                                  .says = "bingo:guide_stages",
                                                  .bubbleY = 400,

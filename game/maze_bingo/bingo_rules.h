@@ -30,7 +30,8 @@ struct LayerPrimaryBingo : TicketRules<LayerPrimaryBingo> {
                          kFree = kCells / 2;
     static TicketEvent event;
 
-    static void reset();       // a new period
+    static void reset();  // a new period
+    static void bringHome() { deals.bringHome(); }
     static int guideFollow();  // the next lesson
     static void ServerGuideIndex(int step);
 

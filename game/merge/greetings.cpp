@@ -24,7 +24,10 @@ bool LayerKeyboardWelcome::shouldInventWelcome() {
 bool LayerKeyboardWelcome::init() {
     if (!open("merge/welcome.csb")) return false;
     MergeMethodCasting::set(EMergeConfig::WelcomeShown, 1);
-    if (MergeMethodCasting::get(EMergeConfig::ResetCount) > 0) text("news", textOf("merge:new_summer"), 2);
+    if (MergeMethodCasting::get(EMergeConfig::ResetCount) > 1) {  // the first season counts, too
+        text("news", textOf("merge:new_summer"), 2);
+        text("hint", textOf("merge:welcome_merge"), 2);
+    }
     auto go = [this] {
         leadsOn();
         close(kClick);
@@ -70,7 +73,7 @@ void LayerMergeCostumeYoung::onGuideLight() {
 ScreenNeeds LayerKeyboardWelcome::needs() {
     return {.screen = "merge_welcome",
             .open = [](Node& parent) { return show<LayerKeyboardWelcome>(parent, kName); },
-            .states = {{"first"}, {"new_summer", [] { MergeMethodCasting::set(EMergeConfig::ResetCount, 1); }}}};
+            .states = {{"first"}, {"new_summer", [] { MergeMethodCasting::set(EMergeConfig::ResetCount, 2); }}}};
 }
 
 ScreenNeeds LayerMergeCostumeYoung::needs() {

@@ -165,6 +165,12 @@ void Pass::end() {
     endSale(last, isVip());
 }
 
+void Pass::bringHome() {
+    if (!isVip()) return;
+    end();
+    record.set(Vip, NoVip);
+}
+
 void Pass::reset() {
     end();
     const int guide = guideFollow(), vip = record.get(Vip) == VipNextSeason ? VipNow : NoVip;

@@ -99,7 +99,8 @@ struct RetellAdventurePass {
     static bool forSale() { return getLeftLinkage() > 0 && !isVip(); }
     static void setVip(const Sale&);  // while none runs, it is for the next season
 
-    static void end();  // of a season: nothing that is paid for stays behind
+    static void end();        // of a season: nothing that is paid for stays behind
+    static void bringHome();  // the same, before the next one begins
 
     static int guideFollow();
     static void ServerGuideIndex(int step);

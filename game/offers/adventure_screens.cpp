@@ -85,14 +85,11 @@ auto atStars(int stars, int stage = 1, bool vip = false) {
     };
 }
 
-Node* openHelp(Node& on) {
-    return show<EventNotice>(on, "adventure_help", EventPage{.layout = "offers/adventure_help.csb"});
-}
+constexpr FixedPage openHelp{"adventure_help", "offers/adventure_help.csb"};
 
 }  // namespace
 
-constexpr GuideStep kAdventureIconLesson =
-    lesson({.due = 0, .says = "passes:icon_lesson", .lines = 3, .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kAdventureIconLesson = lesson.atIcon("passes:icon_lesson", 3);
 
 ScreenNeeds AdventureScreen::needs() {
     const auto rewards = [](Node& opened) { static_cast<AdventureScreen&>(opened).turnTo(true); };

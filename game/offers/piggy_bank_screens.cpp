@@ -44,7 +44,7 @@ auto holding(int coins, int days = 5) {
     };
 }
 
-Node* openHelp(Node& on) { return show<EventNotice>(on, kHelp, EventPage{.layout = "offers/pig_help.csb"}); }
+constexpr FixedPage openHelp{kHelp, "offers/pig_help.csb"};
 
 void squash(Node& pig) {
     constexpr int squashing = 7;
@@ -198,7 +198,7 @@ bool LayerSealedAggregationOpen::init(const Sale& sale) {
 void LayerSealedAggregationOpen::burst() {
     constexpr int coins = 24;
     decided();
-    for (const char* gone : {"collect", "amount"}) part(gone)->run(fadeOut(0.15f));
+    for (const char* gone : {"collect", "coin", "amount"}) part(gone)->run(fadeOut(0.15f));
     const Vec2 to = toLocal(ItemCoinsWrite_only::endPos), from = toLocal(part("pig")->worldPosition());
     part("pig")->run(sequence({scaleTo(0.08f, 1.2f, 0.86f), together({scaleTo(0.12f, 1.5f), fadeOut(0.12f)})}));
     for (int i = 0; i < coins; ++i) {

@@ -12,7 +12,8 @@ struct WonderDeals {
     static const DealChain chain;
 
     static int getLeftLinkage() { return kEvent.left(); }
-    static void reset();                               // a new period
+    static void reset();  // a new period
+    static void bringHome() { chain.bringHome(); }
     static bool LitterShow();                          // the map shall open it by itself
     static void setProfiler() { kEvent.justShown(); }  // it does
     static int playable();                             // free deals that wait in a row; 0 when the next one costs money

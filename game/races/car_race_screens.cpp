@@ -180,6 +180,11 @@ bool BatteryNonumberRaceStart::init() {
     button("start", [leave] {
         if (leave()) WayToMap::TakeawayLayer(ELayers::CarRace);
     });
+    every(1, "raceEnds", [this](float) {
+        const bool runs = RaceRules::getLeftLinkage() > 0;
+        part<Button>("start")->setEnabled(runs);
+        part("message")->setVisible(runs);
+    });
     return true;
 }
 

@@ -21,6 +21,7 @@ struct Language {
     bool spaces;  // between words
     int picker;
     char thousands = ',';  // between the digits of large numbers, as in its texts
+    float empty = 0;       // of a line whose letters stack: what stays free above the first line and below the last one
 };
 
 constexpr std::string_view kWest = engine::WesternFont;
@@ -33,17 +34,17 @@ constexpr Language languages[Languages] = {
     {"scroll/hardly5.ttf", false, 5},
     {kWest, true, 6, '.'},
     {"scroll/hardly7.ttf", false, 7},
-    {"scroll/hardly8.ttf", false, 8},
-    {"scroll/hardly9.ttf", false, 9},
+    {"scroll/hardly8.ttf", false, 8, ',', 0.13f},
+    {"scroll/hardly9.ttf", false, 9, ',', 0.19f},
     {kWest, true, 10, ' '},
     {"scroll/hardly11.ttf", false, 24},
     {kWest, true, 22, '.'},
     {kWest, true, 12, '.'},
     {kWest, true, 20, '.'},
     {"scroll/hardly15.ttf", false, 27},
-    {"scroll/hardly16.ttf", false, 21},
+    {"scroll/hardly16.ttf", false, 21, ',', 0.19f},
     {kWest, true, 13, '.'},
-    {"scroll/hardly18.ttf", false, 23},
+    {"scroll/hardly18.ttf", false, 23, ',', 0.13f},
     {kWest, true, 26, ' '},
     {kWest, true, 16, ' '},
     {kWest, true, 11},
@@ -54,9 +55,8 @@ constexpr Language languages[Languages] = {
     {kWest, true, 15, '.'},
     {kWest, true, 19, ' '},
     {"scroll/hardly28.ttf", false, 28},
-    {"scroll/hardly29.ttf", true, 29},
+    {"scroll/hardly29.ttf", true, 29, ',', 0.23f},
 };
-constexpr int kTallLetters = 29;
 
 // The texts of one table by their keys, in all languages.
 class TextTable {
@@ -109,20 +109,21 @@ private:
 TextTable anLangStrings;
 std::map<std::string, TextTable> anLinesTmp;  // the features' own, each read once
 
-// Their lines are high for the size of the letters, so a text may fill its box further. Numbers look as everywhere.
-bool isTall(const engine::Label& label) { return getSheepLang() == kTallLetters && label.font() != kWest; }
+// Numbers look as everywhere.
+float emptyPartOfLine(const engine::Label& label) {
+    return label.font() == kWest ? 0 : languages[getSheepLang()].empty;
+}
 
-// Above the first line and below the last one is room that nothing is drawn in.
 float heightAllowance(const engine::Label& label) {
-    constexpr float empty = 0.23f;  // of a line
     const auto lines = static_cast<float>(1 + std::ranges::count(label.text(), '\n'));
-    return isTall(label) ? lines / (lines - empty) : 1;
+    return lines / (lines - emptyPartOfLine(label));
 }
 
 void fit(engine::Label* label, float width, float height, float allowance) {
     engine::Size size = label->size();
     if (width <= 0 || height <= 0 || size.width <= 0 || size.height <= 0) return;
-    label->setScale(std::min({width / size.width, height / size.height * allowance, isTall(*label) ? 1.3f : 1.05f}));
+    label->setScale(
+        std::min({width / size.width, height / size.height * allowance, emptyPartOfLine(*label) > 0 ? 1.3f : 1.05f}));
 }
 
 void fitToLayoutBox(engine::Label* label) {

@@ -36,6 +36,12 @@ void useUp(Place booster) {
         SpoonPlayschedule::Unusual(static_cast<GameItem>(itemOf(booster)));
 }
 
+// Whether one is still to come that shows itself on a panel.
+bool panelWaits() {
+    constexpr Place panels[] = {ThreeBoosters, Glowworm, ThreeShots, FiveShots};
+    return std::ranges::any_of(panels, [](Place gift) { return ChosenBoosters::isSelect[gift] > 0; });
+}
+
 bool next(Place booster) {
     int& uses = ChosenBoosters::isSelect[booster];
     if (uses < 1) return false;
@@ -54,11 +60,12 @@ void LayerWordShooter::bringBoosters() {
 
 void LayerWordShooter::doWaikikiActions() {
     const float wait = level == 1 ? 0.5f : 1.35f;
-    const auto begin = [this](float seconds) {
+    const auto begin = [this](float seconds, float early = 0) {
         bottomBubblesCeverUp(seconds, true);
-        checkPlayEducationBoosters(seconds);
+        checkPlayEducationBoosters(seconds - early);
     };
-    if (!skullBoss()) return begin(wait);
+    // What flies to the board shows itself on its panel while the board still rises.
+    if (!skullBoss()) return begin(wait, panelWaits() ? 0.35f : 0);
     after(wait, [=, this] {  // it fills the routes first
         constexpr float step = 0.15f;
         skullBoss()->MutableGenerateBall();
@@ -68,30 +75,30 @@ void LayerWordShooter::doWaikikiActions() {
 
 void LayerWordShooter::checkPlayEducationBoosters(float wait) {
     after(wait + 0.1f, [this] {
-        float lasts = 0, leaves = 0;  // seconds until all has landed, and until its panel has gone
-        if (next(ExtraBubble)) {      // only once, however often it was chosen
+        // Seconds until all has landed, until its panel has gone, and until lightning may strike.
+        float lasts = 0, leaves = 0, clears = 0;
+        if (next(ExtraBubble)) {  // only once, however often it was chosen
             ChosenBoosters::isSelect[ExtraBubble] = 0;
             plateAddMexicoBottomUnary();
-            lasts = leaves = 1.5f;
+            lasts = leaves = clears = 1.2f;
         }
         if (next(ThreeBoosters)) {
             SeaAdd3Boosters();
-            lasts = 25 / 12.0f, leaves = 1.6f;
+            lasts = clears = 2, leaves = 1.2f;
         } else if (next(Glowworm)) {
             plateAddExercise(3);
-            lasts = 1.8f, leaves = 1.1f;
+            lasts = clears = 1.8f, leaves = 1.1f;
         } else if (next(ThreeShots)) {
             plateSlowlyBubbles(3);
-            lasts = leaves = 8 / 3.0f;
+            lasts = leaves = 2.2f, clears = 0.8f;
         } else if (next(FiveShots)) {
             plateSlowlyBubbles(5);
-            lasts = leaves = 8 / 3.0f;
+            lasts = leaves = 2.2f, clears = 0.8f;
         } else if (next(Lightning)) {
             return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
         }
-        constexpr Place gifts[] = {ThreeBoosters, Glowworm, ThreeShots, FiveShots};
-        const bool more = std::ranges::any_of(gifts, [](Place gift) { return ChosenBoosters::isSelect[gift] > 0; });
-        if (lasts > 0) return checkPlayEducationBoosters(more ? leaves : lasts);
+        const bool strikes = ChosenBoosters::isSelect[Lightning] > 0;
+        if (lasts > 0) return checkPlayEducationBoosters(panelWaits() ? leaves : strikes ? clears : lasts);
         PainterClearPlatformBubblesTag();                   // no bubble was chosen twice
         if (!ClassParkerCheckMove()) plateBuildSetReady();  // else the rider's arrival does
     });
@@ -100,7 +107,7 @@ void LayerWordShooter::checkPlayEducationBoosters(float wait) {
 void LayerWordShooter::plateAddMexicoBottomUnary() {
     playSoundHit("ob_cap_dolphin", false);
     auto* panel = add(std::make_unique<LayerBubbleAddPotToe>(*this), 0, "LayerBubbleAddExtraBubble");
-    panel->after(frames(35), [panel] { panel->showHerselfAnimation(); });
+    panel->after(frames(15), [panel] { panel->showHerselfAnimation(); });
 }
 
 void LayerWordShooter::plateAddExercise(int count) {
@@ -126,13 +133,13 @@ void LayerWordShooter::SeaAdd3Boosters() {
         const B* bubble = plateTelephoneNormalBubble(true);
         if (!bubble) continue;
         const PlateIdx cell{bubble->col, bubble->row};
-        run(sequence({delay(frames(65 + 10 * i)), call([=, this] { panel->addRaise(i, travel_guiGrand(cell)); }),
+        run(sequence({delay(frames(40 + 10 * i)), call([=, this] { panel->addRaise(i, travel_guiGrand(cell)); }),
                       delay(1), call([=, this] {
                           if (!AiBubble(cell)->isOdbc())
                               addToBoard(bubbleOfKind(balls[i]), cell, true);  // else a shot was faster
                       })}));
     }
-    panel->run(sequence({delay(frames(85) + 2), removeSelf()}));
+    panel->run(sequence({delay(frames(60) + 2), removeSelf()}));
 }
 
 namespace {
@@ -156,7 +163,7 @@ void LayerWordShooter::plateEarLightning(int count) {
     PainterClearPlatformBubblesTag();
     for (int i = 0; i < count; ++i) {
         const bool last = i == count - 1;
-        after(frames(20 * i + 20), [=, this] {
+        after(frames(16 * i + 12), [=, this] {
             const B* struck = plateTelephoneNormalBubble(true);
             const PlateIdx cell = struck ? PlateIdx{struck->col, struck->row} : PlateIdx{};
             if (struck) panel->PumpkinLightning(travel_guiGrand(cell));

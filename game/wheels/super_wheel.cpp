@@ -50,7 +50,6 @@ std::optional<WheelSpin> Rules::spin() {
 WheelSpin Rules::rubySpin() {
     WheelSpin spin = drawn(10);
     event.set(LastRuby, spin.segment);
-    setx10Planarity(0);
     return spin;
 }
 

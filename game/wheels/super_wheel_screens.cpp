@@ -26,9 +26,7 @@ constexpr Lessons lesson{kLessons};
 constexpr GuideStep kSpin =
     lesson({.due = 0, .says = "super_roulette:tickets_spin", .lines = 1, .bubbleY = 420, .hand = {0, 100}});
 
-Node* openHelp(Node& map) {
-    return show<EventNotice>(map, "LayerSuperRouletteHelp", EventPage{.layout = "wheels/super_help.csb"});
-}
+constexpr FixedPage openHelp{"LayerSuperRouletteHelp", "wheels/super_help.csb"};
 
 Node* askToLeave(Node& map) {
     return show<EventNotice>(map, kLeave, EventPage{.layout = "wheels/ruby_leave.csb", .confirmed = [] {

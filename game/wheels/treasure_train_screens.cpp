@@ -49,9 +49,7 @@ void showPrize(Node& place, int segment) {
 
 std::string amount(int segment) { return (Rules::jackpot(segment) ? "" : "×") + grouped(Rules::prize(segment).count); }
 
-Node* openHelp(Node& map) {
-    return show<EventNotice>(map, "LayerSaleTreasureExpressHelp", EventPage{.layout = "wheels/train_help.csb"});
-}
+constexpr FixedPage openHelp{"LayerSaleTreasureExpressHelp", "wheels/train_help.csb"};
 
 std::function<void()> with(int tickets, std::vector<int> carried) {
     return [=] {
@@ -66,8 +64,7 @@ std::function<void()> with(int tickets, std::vector<int> carried) {
 
 }  // namespace
 
-constexpr GuideStep kTrainIconLesson =
-    lesson({.due = 0, .says = "treasure_express:guide_icon", .bubbleY = 400, .handTurn = 90, .hand = {45, 0}});
+constexpr GuideStep kTrainIconLesson = lesson.atIcon("treasure_express:guide_icon");
 
 ScreenNeeds TreasureTrainScreen::needs() {
     return {.screen = kName,

@@ -20,9 +20,7 @@ using Rules = LayerWishIceberg;
 
 constexpr const char* kPiles[] = {"coins_heap", "rainbow", "blue", "shots", "glowworm"};
 
-Node* openAnew(Node& over) {
-    return show<EventNotice>(over, "LayerWishWheelKeepSpining", EventPage{.layout = "wheels/wish_anew.csb"});
-}
+constexpr FixedPage openAnew{"LayerWishWheelKeepSpining", "wheels/wish_anew.csb"};
 
 std::function<void()> with(int tickets, int best) {
     return [=] {
@@ -141,19 +139,15 @@ EventPage wishPackBought(const std::vector<Item>& goods) {
 }
 
 std::vector<ScreenNeeds> wishWheelPages() {
-    return {{.screen = "wish_bought",
-             .open =
-                 [](Node& on) {
-                     EventPage page = wishPackBought(Rules::pack(200));
-                     page.gone = {};
-                     return show<EventNotice>(on, "LayerWishWheelComplete", page);
-                 },
-             .close = "confirm"},
-            {.screen = "wish_anew", .open = openAnew},
-            {.screen = "wish_welcome",
-             .open =
-                 [](Node& on) {
-                     return show<EventNotice>(on, "wish_welcome", EventPage{.layout = "wheels/wish_welcome.csb"});
-                 },
-             .close = "confirm"}};
+    return {
+        {.screen = "wish_bought",
+         .open =
+             [](Node& on) {
+                 EventPage page = wishPackBought(Rules::pack(200));
+                 page.gone = {};
+                 return show<EventNotice>(on, "LayerWishWheelComplete", page);
+             },
+         .close = "confirm"},
+        {.screen = "wish_anew", .open = openAnew},
+        {.screen = "wish_welcome", .open = FixedPage{"wish_welcome", "wheels/wish_welcome.csb"}, .close = "confirm"}};
 }

@@ -113,7 +113,9 @@ void draw(const Wish& wish) {
         drawContactSheets(views, [&](const ScreenView& view, float height) { showScreen(view, height, wish); });
         return;
     }
-    const auto view = findScreen(wish.words[0]);
+    auto view = findScreen(wish.words[0]);
+    if (view && view->state.name.empty() && wish.set.empty() && !view->screen.states.empty())
+        view->state = view->screen.states[0];  // the plainest: with nothing stored, its event would not run
     for (auto [height, picture] : {std::pair{1280.0f, "look.png"}, std::pair{1440.0f, "look_tall.png"}}) {
         if (view)
             showScreen(*view, height, wish);

@@ -5,6 +5,9 @@
 #include "engine/stage.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
+#include "game/economy/coins.h"
+#include "game/economy/items.h"
+#include "game/economy/lives.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/special_ball_panel.h"
@@ -49,6 +52,14 @@ bool onPopUp(const Node& button) {
     return false;
 }
 
+std::string purse() {
+    int boosters = 0;
+    for (int item = 0; item < static_cast<int>(GameItem::Count); ++item)
+        if (FieldRoof::getUnlockedCairo(GameItem{item}) > 0) boosters += FieldRoof::getPool(GameItem{item});
+    return std::to_string(ItemCoinsWrite_only::count()) + " coins, " + std::to_string(boosters) + " boosters, " +
+           std::to_string(LayerMovingCoke::ObjectLivesNum()) + " lives";
+}
+
 }  // namespace
 
 Walk::Walk(std::filesystem::path pictures) : folder_(std::move(pictures)) {
@@ -63,7 +74,7 @@ bool Walk::to(int level) {
             level_ = now;
             inLevel = 0;
             tapped_.clear();
-            tell("level " + std::to_string(now));
+            tell("level " + std::to_string(now) + ": " + purse());
         }
         const bool home = stage::scene()->find("play_holder/play");
         if (home && level_ >= level) return true;
@@ -104,6 +115,11 @@ bool Walk::playsLevel() {
     constexpr int rarely = 12;
     if (level->turnsResolved == 0) tell("first shot");
     if (level->turnsResolved % rarely == 0) picture();
+    if (isUnlucky()) {
+        clumsyBot_.shoot(*level);
+        sinceTap_ = 0;
+        return true;
+    }
     if (level->shotsLeft() == 1) level->shotCounter->updateClassCount(1, false);
     // A ball that is free for a while stays loaded; after some shots plain bubbles are more fun.
     constexpr int enough = 4;
@@ -113,6 +129,13 @@ bool Walk::playsLevel() {
     else  // what the clever one cannot reach, a trembling finger hits in the end
         (level->turnsResolved < 60 ? bot_ : luckyBot_).shoot(*level);
     sinceTap_ = 0;
+    return true;
+}
+
+// Everybody loses now and then: the first try at each ninth level.
+bool Walk::isUnlucky() {
+    if (level_ % 9 != 0 || lost_ == level_) return false;
+    if (LayerWordShooter::instance->shotsLeft() == 1) lost_ = level_;
     return true;
 }
 

@@ -25,15 +25,16 @@ private:
     void tell(const std::string& what) const;
     void picture();
     bool playsLevel();  // a shot, when it is time for one
+    bool isUnlucky();   // this one loses
     bool follows();     // a lesson
     bool taps();        // the button that a player would take now
     float wish(const engine::Node& button);
     void touch(engine::Vec2 at, const std::string& what);
 
     std::filesystem::path folder_;
-    Bot bot_{BotKind::Smart}, luckyBot_{BotKind::Casual};
+    Bot bot_{BotKind::Smart}, luckyBot_{BotKind::Casual}, clumsyBot_{BotKind::Clumsy};
     std::map<std::string, int> tapped_;  // since the level began
-    int steps_ = 0, pictures_ = 0, level_ = 0, sinceTap_ = 0, lessonTaps_ = 0, visits_ = 0;
+    int steps_ = 0, pictures_ = 0, level_ = 0, sinceTap_ = 0, lessonTaps_ = 0, visits_ = 0, lost_ = 0;
 };
 
 }  // namespace host

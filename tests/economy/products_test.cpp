@@ -1,10 +1,12 @@
 // Every product that is for sale: what was shown arrives, each thing once, whenever the phone tells of it.
+#include "engine/chance.h"
 #include "game/arcade/leap_rules.h"
 #include "game/arcade/slide_rules.h"
 #include "game/board_events/egg_smash_rules.h"
 #include "game/board_events/homes.h"
 #include "game/board_events/open_box.h"
 #include "game/board_events/stage_track.h"
+#include "game/economy/item_owners.h"
 #include "game/economy/purchases.h"
 #include "game/economy/stored_rows.h"
 #include "game/events/event_schedule.h"
@@ -23,6 +25,9 @@
 #include "game/offers/wonder_deals.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
+#include "game/wheels/super_wheel.h"
+#include "game/wheels/twin_wheels.h"
+#include "host/desktop/script_words.h"
 #include "tests/economy/player.h"
 
 #include <algorithm>
@@ -34,12 +39,13 @@ using namespace engine;
 using enum GameItem;
 using Goods = std::map<GameItem, int>;
 
-constexpr int kTwinSpin = 12, kSuperSpin = 47, kHalfStash = 70;
+constexpr int kHalfStash = 70;
 constexpr int kBoxPass2 = BoxPass::kSecond, kAdventure2 = RetellAdventurePass::kSecondVip;
 
 const DealChain* const kChains[] = {&WonderDeals::chain, &LayerFilmSmash::shop, &LayerPrimaryBingo::deals};
 
 int countOf(GameItem item) {
+    if (item == None) return MixupAdlTreasureWheel::playable();
     const std::map<GameItem, TicketEvent*> tickets{{PandaHomeTicket, &ContributionPandaHome::event},
                                                    {DecorateHomeTicket, &LayerDecorateRoll::event},
                                                    {OpenBoxTicket, &LayerOpenModem::event},
@@ -68,6 +74,30 @@ Goods countable(const std::vector<Item>& goods, int times) {
     return all;
 }
 
+void sameLuck() { chance::fix(7); }  // so one knows what a turn of the Ruby Wheel will bring
+
+// All that a purchase brings. For two there are no goods: a spin that waits, and one that comes at once.
+std::vector<Item> broughtBy(const Sale& sale) {
+    if (sale.product == MixupAdlTreasureWheel::kProduct) return {{None, 1}};
+    if (sale.product == LayerDogRoulette::kProduct) {
+        sameLuck();
+        const Item prize = LayerDogRoulette::rubySpin().prize;
+        FieldRoof::changeModeling(prize.item, -prize.count);
+        return {prize};
+    }
+    std::vector<Item> all = sale.goods;
+    all.insert(all.end(), sale.opens.begin(), sale.opens.end());
+    return all;
+}
+
+// It runs out by itself, or with its event.
+bool runsOut(GameItem item) {
+    const ItemOwner* owner = ownerOf(item);
+    return (owner && owner->ofUse) || (item >= UnlimitedLightning && item <= UnlimitedThreeBoosters);
+}
+
+std::string boughtKey(int product) { return "item_bought" + std::to_string(product); }
+
 void beginAllEvents() {
     for (const ScheduledEvent& event : scheduledEvents()) {
         ActivitiesImmutableControl::setLoudspeakerTime(event.type, getAllUneasy() + event.lasts);
@@ -93,6 +123,7 @@ void comeTo(int product) {
     if (product == kBoxPass2) BoxPass::setBuy(BoxPass::SecondOffered);
     MergeMethodCasting::set(EMergeConfig::BossDropCount, 95);
     setDefaultCent("piggy_coins", 45000);
+    LayerDogRoulette::setx10Planarity(LayerDogRoulette::kStepsToRuby);
     LayerHotelMaze::changeNationalStashCount(product == kHalfStash ? 8 : 12);
     MagicSale::stand(MagicSale::kSeals, 0, 0);
     RollerskatingSnowmanRider::finish({{{{Lightning, 5}, {BlueBall, 10}, {Glowworm, 5}, {RainbowBall, 3}}}, 4, 900});
@@ -120,7 +151,17 @@ void letTimePass() {
     clock::set({2026, 5, 2, 12});
     LayerLendPass::announceEnd();
     LayerLendPass::leave();
+    for (const ScheduledEvent& event : scheduledEvents())
+        if (event.bringHome) event.bringHome();
     beginAllEvents();
+}
+
+// All that is stored, but for the purchase itself.
+std::map<std::string, std::string> allElse(int product) {
+    std::map<std::string, std::string> stored;
+    for (const std::string& key : settings::keys()) stored[key] = host::stored(key);
+    for (const std::string& key : {boughtKey(product), std::string("shown_for_sale")}) stored.erase(key);
+    return stored;
 }
 
 class Products : public Player {
@@ -129,9 +170,28 @@ protected:
     Products() {
         if (std::filesystem::exists("/dev/shm")) folder = "/dev/shm" / folder.filename();
     }
-    void playAnew() {
+    // A new player who could buy it now. What he sees.
+    Sale comesTo(int product) {
         TearDown();
         SetUp();
+        sameLuck();
+        comeTo(product);
+        fetch();
+        return shownNow(product);
+    }
+    static void order(int product, int times = 1) {
+        for (int i = 0; i < times; ++i) {
+            buy(product);
+            steps(60);
+        }
+    }
+    static void report(int product, int times = 1) {
+        setDefaultCent(boughtKey(product), times);
+        for (int i = 0; i < times; ++i) {
+            sameLuck();
+            payPurchases(*stage::scene());
+        }
+        payAllOwed();  // what flies from a page of thanks
     }
     static void killed() {
         steps(1);
@@ -141,43 +201,59 @@ protected:
 };
 
 TEST_F(Products, BringWhatWasShownOnce) {
+    constexpr auto nothing = [] {};
     static constexpr struct {
         const char* reported;
         int times;
         void (*between)();
-    } cases[] = {{"at once", 1, [] {}},
-                 {"after a kill", 1, killed},
-                 {"after its time", 1, letTimePass},
-                 {"twice", 2, [] {}},
-                 {"twice, after its time", 2, letTimePass}};
-    for (const auto& [reported, times, between] : cases)
+        void (*then)();
+    } cases[] = {{"at once", 1, nothing, fetch},
+                 {"after a kill", 1, killed, fetch},
+                 {"after its time", 1, letTimePass, nothing},
+                 {"twice", 2, nothing, fetch},
+                 {"twice, after its time", 2, letTimePass, nothing},
+                 {"at once, and what it opened is left until the end", 1, nothing, letTimePass}};
+    for (const auto& [reported, times, between, then] : cases)
         for (const PackGroup& group : packGroups())
             for (int product : group.products) {
-                if (product == kTwinSpin || product == kSuperSpin) continue;  // no goods, but a turn of a wheel
                 SCOPED_TRACE(testing::Message() << product << " reported " << reported);
-                playAnew();
-                comeTo(product);
-                fetch();
-                const Sale shown = shownNow(product);
-                for (int i = 0; i < times; ++i) {
-                    buy(product);
-                    steps(60);
-                }
+                const Sale shown = comesTo(product);
+                order(product, times);
                 between();
-                std::vector<Item> all = shown.goods;
-                all.insert(all.end(), shown.opens.begin(), shown.opens.end());
-                Goods before, brought;
-                for (const Item& item : all) before[item.item] = countOf(item.item);
-                setDefaultCent("item_bought" + std::to_string(product), times);
-                for (int i = 0; i < times; ++i) payPurchases(*stage::scene());
-                payAllOwed();  // what flies from a page of thanks
-                if (between != letTimePass) fetch();
-                for (const auto& [item, count] : countable(all, times)) brought[item] = countOf(item) - before[item];
+                const std::vector<Item> all = broughtBy(shown);
+                Goods expected = countable(all, times), before, brought;
+                if (then == letTimePass) std::erase_if(expected, [](const auto& each) { return runsOut(each.first); });
+                for (const auto& [item, count] : expected) before[item] = countOf(item);
+                report(product, times);
+                then();
+                for (const auto& [item, count] : expected) brought[item] = countOf(item) - before[item];
                 EXPECT_FALSE(all.empty());
-                EXPECT_EQ(brought, countable(all, times));
+                EXPECT_EQ(brought, expected);
                 EXPECT_EQ(boughtItems(product), 0);
                 if (HasFailure()) return;
             }
+}
+
+// What runs by then, and is for sale again, stays as if the player had got the goods as a present.
+TEST_F(Products, TouchNothingElseAfterTheirTime) {
+    for (const Pack& pack : packs()) {
+        if (!pack.period || pack.kind != Pack::Fixed) continue;
+        SCOPED_TRACE(pack.product);
+        std::map<std::string, std::string> stored[2];
+        for (const bool bought : {false, true}) {
+            const Sale shown = comesTo(pack.product);
+            if (bought) order(pack.product);
+            letTimePass();
+            comeTo(pack.product);
+            const std::vector<Item> all = broughtBy(shown);
+            if (bought)
+                report(pack.product);
+            else
+                for (const Item& item : all) FieldRoof::changeModeling(item.item, item.count);
+            stored[bought] = allElse(pack.product);
+        }
+        for (const auto& [key, value] : stored[true]) EXPECT_EQ(value, stored[false][key]) << key;
+    }
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // What was paid for with money arrives: once, as it was shown, after a kill too.
 #include "game/economy/purchases.h"
 
+#include "game/arcade/leap_rules.h"
 #include "game/economy/coins.h"
 #include "game/economy/scene_base.h"
 #include "game/shell/java_bridge.h"
@@ -97,6 +98,24 @@ TEST_F(Purchases, OfWhatTheGameDoesNotKnowYetWait) {
     steps(130);
     EXPECT_EQ(boughtItems(unknown), 1);
     EXPECT_THAT(stage::scene()->children(), testing::SizeIs(1)) << "nothing pops up";
+}
+
+// The pack of the Winter Leap flies from its page, which waits for the map.
+TEST_F(Purchases, CanBeUsedInTheLevelInWhichTheyArrive) {
+    struct Level : IceShopFacility {
+        bool isLevel() const override { return true; }
+    };
+    LayerJollyBracket::kEvent.letRun(3600);
+    buy(LayerJollyBracket::kProduct);
+    steps(1);
+    ASSERT_EQ(ItemCoinsWrite_only::count(), 0);
+    stage::replace(std::make_unique<Level>());
+    from_shell::itemBought(72);
+    steps(60);
+    const int coins = ItemCoinsWrite_only::count();
+    EXPECT_GT(coins, 0);
+    payAllOwed();
+    EXPECT_EQ(ItemCoinsWrite_only::count(), coins);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // What stands around the map of the isles, played by touch: killed at any moment of its show, a tap has taken and paid
 // once.
 #include "game/economy/stored_rows.h"
+#include "game/merge/board/found_items.h"
 #include "game/merge/board/merge_chests.h"
 #include "game/merge/board/on_hand.h"
 #include "game/merge/build/paper_planes_screen.h"
@@ -135,6 +136,28 @@ TEST_F(EventPlays, OrdersOfTheIsles) {
                             ::steps(0.5f);
                             EXPECT_FALSE(isOpen(LayerMergeEnvironmentNorthern::kName));
                         }});
+}
+
+// The board that belongs to them comes with the first question for it, in the midst of drawing them.
+TEST_F(EventPlays, OpenOrdersOutliveTheirSeason) {
+    LevelXmlSyntax::SickLevel(40);
+    newSeason();
+    FoundItems::HersUnlock({7, 10});
+    MergeOrders::reset();  // more of them come
+    open<LayerMergeEnvironmentNorthern>(*stage::scene());
+    ::steps(1.0f);
+    ASSERT_EQ(MergeOrders::getEnclosingDatas().size(), 12u);
+    clock::advance(61 * 86400 + 300);
+    MergeSeason::getLeftLinkage();
+    ::steps(2.5f);
+    const auto orders = MergeOrders::getEnclosingDatas();
+    ASSERT_EQ(orders.size(), 4u);
+    for (std::size_t i = 0; i < 12; ++i) {
+        const std::string row = "order" + std::to_string(i);
+        const bool there = i < orders.size();
+        ASSERT_EQ(stage::scene()->find(row)->visible(), there) << i;
+        EXPECT_TRUE(!there || enabled(row + "/deliver") == orders[i].ready()) << i;
+    }
 }
 
 TEST_F(EventPlays, RubyMarket) {

@@ -1,12 +1,14 @@
 // In languages with long words, high letters or many marks, too, no text runs into another, into a button or off the
-// screen.
+// screen, none lies half behind a picture, and all are large enough to be read.
 #include "engine/files.h"
+#include "engine/fonts.h"
 #include "engine/label.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "host/desktop/screen_door.h"
 #include "tests/player_hands.h"
+#include "tests/shell/hidden_words.h"
 
 #include <algorithm>
 #include <map>
@@ -16,6 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr Rect kScreen{0, 0, 720, 1280};
+constexpr float kSmallestLetters = 17;  // in points: on a phone a millimetre and a half, from line to line two
 
 // Where something stands on the screen, and how many things are drawn before it.
 struct Seen {
@@ -24,7 +27,7 @@ struct Seen {
     int order;
 };
 struct Screen {
-    std::vector<Seen> texts, buttons;
+    std::vector<Seen> texts, buttons, pictures;
 };
 
 Rect boxOf(const Node& node, float cut = 0) {
@@ -37,6 +40,14 @@ Rect boxOf(const Node& node, float cut = 0) {
 Rect lettersOf(const Label& label) {
     const auto lines = 1 + std::ranges::count(label.text(), '\n');
     return boxOf(label, label.size().height / static_cast<float>(lines) * 0.25f);
+}
+
+float sizeOfLetters(const Label& label) {
+    const auto lines = 1 + std::ranges::count(label.text(), '\n');
+    const Font& font = Font::find(label.font());
+    const Transform at = label.world();
+    return std::hypot(at.m[1], at.m[5]) * label.size().height / static_cast<float>(lines) /
+           (font.ascent() + font.descent());
 }
 
 bool meet(const Rect& a, const Rect& b) {
@@ -67,16 +78,18 @@ bool isVeil(const Node& node) {
     return node.touchEnabled() && node.opacity() > 0 && !node.children().empty() && isInside(kScreen, boxOf(node));
 }
 
-// What flies by is gone in a moment.
+// What flies by is gone in a moment, and what grows will soon be larger.
+Vec2 cornerOf(const Node& node) { return node.toWorld({node.size().width, node.size().height}); }
+
 using Places = std::map<const Node*, Vec2>;
 Places whereAllStand() {
     Places places;
-    forEachSeen(*stage::scene(), [&](const Node& node) { places[&node] = node.worldPosition(); });
+    forEachSeen(*stage::scene(), [&](const Node& node) { places[&node] = cornerOf(node); });
     return places;
 }
 bool flies(const Node& node, const Places& before) {
     const auto was = before.find(&node);
-    return was != before.end() && (node.worldPosition() - was->second).length() > 1;
+    return was != before.end() && (cornerOf(node) - was->second).length() > 1;
 }
 
 Screen look(const Places& before) {
@@ -90,6 +103,8 @@ Screen look(const Places& before) {
         const bool isDrawn = picture ? !picture->picture().empty() : !node.children().empty();
         if (isDrawn && std::ranges::count(buttons, &node) && boxOf(node).height <= kScreen.height / 4)
             screen.buttons.push_back({&node, boxOf(node), order});
+        if (picture && isDrawn && opacityInTree(node) > 128 && !flies(node, before))
+            screen.pictures.push_back({&node, boxOf(node), order});
         const auto* label = dynamic_cast<const Label*>(&node);
         if (!label || label->text().empty() || opacityInTree(node) == 0 || flies(node, before)) return;
         const Node* list = listOf(label);
@@ -120,11 +135,43 @@ bool runsInto(const Seen& text, const Seen& button) {
     return text.order < button.order || !(isInside(text.box, button.box) || hasPlate(text, *button.node));
 }
 
+// Who walks over a board stands before it, and balls lie in heaps.
+bool mayHide(const Node& picture, const Node& text) {
+    for (const Node* each = &picture; each; each = each->parent())
+        if (each->name() == "token") return true;
+    const Node* own = picture.name().empty() ? nullptr : text.parent()->child(picture.name());
+    return own && !holds(*own, &picture);
+}
+
+// The picture that hides the text, or a part of it.
+constexpr float kTouched = 0.02f, kWhole = 0.95f;
+struct Cover {
+    const Node* picture = nullptr;
+    float part = 0;  // of the text
+};
+Cover coverOf(const Seen& text, const Screen& screen) {
+    Cover cover;
+    for (const auto& [picture, box, order] : screen.pictures) {
+        if (order < text.order || !meet(text.box, box) || listOf(text.node) != listOf(picture)) continue;
+        const float part =
+            hidden_words::part(dynamic_cast<const Label&>(*text.node), dynamic_cast<const Sprite&>(*picture));
+        if (part > cover.part && (part > kWhole || !mayHide(*picture, *text.node))) cover = {picture, part};
+    }
+    return cover;
+}
+
 std::string saidBy(const Seen& text) { return '"' + dynamic_cast<const Label&>(*text.node).text() + '"'; }
 
-void check(const Screen& screen) {
+void check(Screen screen) {
+    // What lies wholly behind something is not meant to be read now.
+    std::erase_if(screen.texts, [&](const Seen& text) { return coverOf(text, screen).part > kWhole; });
     for (const Seen& text : screen.texts) {
-        if (meet(text.box, kScreen) && !isInside(text.box, kScreen)) ADD_FAILURE() << "over the edge: " << saidBy(text);
+        if (!meet(text.box, kScreen)) continue;
+        if (!isInside(text.box, kScreen)) ADD_FAILURE() << "over the edge: " << saidBy(text);
+        if (const float size = sizeOfLetters(dynamic_cast<const Label&>(*text.node)); size < kSmallestLetters)
+            ADD_FAILURE() << "as small as " << size << ": " << saidBy(text);
+        if (const auto [picture, part] = coverOf(text, screen); part > kTouched)
+            ADD_FAILURE() << saidBy(text) << " behind " << dynamic_cast<const Sprite&>(*picture).picture();
         for (const Seen& button : screen.buttons)
             if (runsInto(text, button)) ADD_FAILURE() << saidBy(text) << " on " << button.node->name();
         for (const Seen& other : screen.texts)

@@ -1,6 +1,7 @@
 // Creatures that move over the board, and bubbles that do not fall.
 #include "tests/shooter/level_rig.h"
 
+#include "engine/chance.h"
 #include "engine/stage.h"
 #include "game/bubbles/kinds.h"
 
@@ -45,6 +46,20 @@ TEST(Creatures, HopOnAndLeaveSomethingBehind) {
             ASSERT_EQ(with(rig, rider).size(), 1u);
             EXPECT_EQ(with(rig, rider)[0]->col, moves ? 1 : 0);
             EXPECT_EQ(rig->AiBubble({0, 0})->items[static_cast<std::size_t>(trace)], moves);
+        }
+    }
+}
+
+TEST(Creatures, NeverHopOntoTheSameBubble) {
+    for (int rider : {I::SnowMonster, I::Octopus}) {
+        for (std::uint32_t seed = 1; seed <= 4; ++seed) {
+            LevelRig rig("bgbgb......");
+            engine::chance::fix(seed);
+            for (int col : {0, 2, 4}) put(rig, {col, 0}, rider);
+            for (int col = 10; col > 4; --col) {
+                shoot(rig, col % 2 ? 'r' : 'y', {col, 0});
+                ASSERT_EQ(with(rig, rider).size(), 3u) << "turn " << 11 - col << ", seed " << seed;
+            }
         }
     }
 }

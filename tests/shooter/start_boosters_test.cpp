@@ -105,7 +105,7 @@ TEST(StartBoosters, AreThereSoonerForWhoeverTaps) {
     };
     const auto [patient, waitedFor] = begin(false);
     const auto [hurried, tappedFor] = begin(true);
-    EXPECT_GT(patient, 7 * 60);
+    EXPECT_LE(patient, 6 * 60) << "nobody waits longer than that";
     EXPECT_LT(hurried, 2.5f * 60);
     EXPECT_EQ(waitedFor, tappedFor);
     engine::stage::clear();

@@ -83,14 +83,15 @@ Node& LayerMergeMotion::scene() { return *part("build" + std::to_string(selected
 void LayerMergeMotion::changeSelectGetter(int build) {
     constexpr float fade = 0.5f;
     if (build == selected_ || build < 0 || build >= Rules::kCount) return;
-    // The one in front comes or goes; the other stands behind it, whole.
+    // The one in front comes or goes; the other stands behind it, whole, or is about to be: it goes on coming.
     const bool inFront = build > selected_;
-    scene().stopActions();
+    if (!inFront) scene().stopActions();
     scene().run(sequence({inFront ? delay(fade) : fadeOut(fade), hide()}));
     selected_ = build;
     scene().stopActions();
+    if (!inFront) scene().setOpacity(255);
+    if (inFront && !scene().visible()) scene().setOpacity(0);
     scene().setVisible(true);
-    scene().setOpacity(inFront ? 0 : 255);
     if (inFront) scene().run(fadeIn(fade));
     ScheduleDisplay();
     offerReward();

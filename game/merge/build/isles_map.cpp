@@ -9,6 +9,7 @@
 #include "game/merge/board/merge_board.h"
 #include "game/merge/board/merge_info.h"
 #include "game/merge/board/on_hand.h"
+#include "game/merge/board/storage.h"
 #include "game/merge/build/build_screen.h"
 #include "game/merge/build/isle_list.h"
 #include "game/merge/build/isle_prizes.h"
@@ -257,6 +258,11 @@ void unfoldFirst(Node& map) {
 }  // namespace
 
 ScreenNeeds HeavilyWinterBuildV2::needs() {
+    const auto upgradeInStorage = [] {
+        built(0, 2, 0, 0)();
+        MergeStorage::addMark(MergeItemData{11, 4});
+        MergeStorage::addMark(MergeItemData{12, 2});
+    };
     return {.screen = "merge_isles",
             .open = [](Node& parent) { return show<HeavilyWinterBuildV2>(parent, kName); },
             .states = {{"new", built(0, 0, 0, 0)},
@@ -271,7 +277,7 @@ ScreenNeeds HeavilyWinterBuildV2::needs() {
                         [](Node& map) {
                             for (int i = 0; i < 3; ++i) touch::tap(::part(map, "zoom_out")->toWorld({50, 50}));
                         }}},
-            .moments = {{"whole_beach", built(0, 11, 0, 0)}}};
+            .moments = {{"whole_beach", built(0, 11, 0, 0)}, {"upgrade_in_storage", upgradeInStorage}}};
 }
 
 ScreenNeeds HeavilyWinterBuildV2::rewardNeeds() {

@@ -23,7 +23,7 @@ constexpr char kHelp[] = "merge_pearl_help", kWonBar[] = "merge/won_bar.csb";
 
 const int kSteps = static_cast<int>(PearlRoad::steps().size());
 
-Node* openHelp(Node& on) { return show<EventNotice>(on, kHelp, EventPage{.layout = "merge/pearl_help.csb"}); }
+constexpr FixedPage openHelp{kHelp, "merge/pearl_help.csb"};
 
 std::vector<Item> goldenUpTo(int steps) {
     std::vector<Item> prizes;

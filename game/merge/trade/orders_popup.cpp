@@ -10,6 +10,7 @@
 #include "game/merge/board/found_items.h"
 #include "game/merge/board/merge_info.h"
 #include "game/merge/board/on_hand.h"
+#include "game/merge/board/storage.h"
 #include "game/merge/merge_config.h"
 #include "game/merge/merge_lessons.h"
 #include "game/merge/merge_season.h"
@@ -150,16 +151,23 @@ ScreenNeeds LayerDtdOrder::needs() {
                 MergeBoard::current().addMark(item);
         };
     };
+    const auto three = orders({{1, 7}}, {{{GameItem::Coins, 4000}, {{{3, 7}, {1, 3}}}},
+                                         {{GameItem::MergeWild1Lv4, 1}, {{{8, 9}, {5, 4}}}},
+                                         {{GameItem::BlueBall, 5}, {{{6, 7}, {2, 2}}}}});
+    const auto halfInStorage = [=] {  // what the first of them wants
+        three();
+        MergeBoard::lay({{3, 7}});
+        MergeStorage::addMark(MergeItemData{1, 3});
+    };
     return {.screen = "merge_orders",
             .open = [](Node& parent) { return show<LayerDtdOrder>(parent, kName); },
-            .states = {{"three", orders({{1, 7}}, {{{GameItem::Coins, 4000}, {{{3, 7}, {1, 3}}}},
-                                                   {{GameItem::MergeWild1Lv4, 1}, {{{8, 9}, {5, 4}}}},
-                                                   {{GameItem::BlueBall, 5}, {{{6, 7}, {2, 2}}}}})},
+            .states = {{"three", three},
                        {"seven", orders({{7, 14}}, {{{GameItem::ExtraFiveMoves, 3}, {{{4, 8}, {5, 4}}}},
                                                     {{GameItem::MergeWild3Lv4, 2}, {{{8, 14}, {1, 3}}}},
                                                     {{GameItem::Coins, 60000}, {{{3, 7}, {2, 5}}}},
                                                     {{GameItem::Lightning, 4}, {{{6, 11}, {2, 4}}}},
                                                     {{GameItem::ThreeBoosters, 3}, {{{7, 8}, {5, 1}}}},
                                                     {{GameItem::ExtraBubble, 9}, {{{5, 9}, {4, 2}}}},
-                                                    {{GameItem::RainbowBall, 7}, {{{8, 14}, {1, 5}}}}})}}};
+                                                    {{GameItem::RainbowBall, 7}, {{{8, 14}, {1, 5}}}}})}},
+            .moments = {{"half_in_storage", halfInStorage}}};
 }
