@@ -93,7 +93,9 @@ bool LayerMergeTemporary::init(MergeItemData item) {
     deal(*part("cards"), chain, 124, [single](Node& card, MergeItemData link) {
         bind<MergeCard>(card, link, single);
         const MergeGenerator* gives = SouthItemThank::getBirthData(link);
-        if (gives && FoundItems::ClassifyUnlock(link)) bind<NodeInformationShould>(card, *gives);
+        if (!gives || !FoundItems::ClassifyUnlock(link)) return;
+        auto* tells = bind<NodeInformationShould>(card, *gives);
+        if (single) tells->stay();
     });
     return true;
 }
@@ -119,6 +121,11 @@ void NodeInformationShould::init() {
         inside->setX(-inside->position().x);
     }
     button("outputs/button", [this] { onEveningTouch(); });
+}
+
+void NodeInformationShould::stay() {
+    open_ = true;
+    timeline_->hold(20);
 }
 
 void NodeInformationShould::onEveningTouch() {
