@@ -85,7 +85,7 @@ bool EggSmashScreen::init() {
     whenFree("help", [this] { openHelp(*parent()); });
     for (const char* shop : {"shop", "hammers"})
         whenFree(shop, [this] { showScreen<FollowEggSmashPurpose>(*parent()); });
-    whenFree("smash", touch::whenMeant([this] { pay(); }));
+    whenFree("smash", touch::whenMeant([this] { pay(); }), {});
     TouchListener fingers;
     fingers.began = [this](const Touch& touch) { return !busy() && touched(touch.at) >= 0; };
     fingers.ended = [this](const Touch& touch) {

@@ -6,6 +6,7 @@
 #include "game/board_events/home_find.h"
 #include "game/board_events/home_popups.h"
 #include "game/economy/goods.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -198,10 +199,12 @@ void HomeScreen::lift(int cell) {
     constexpr float lifts = 1.2f, withCoins = 2.2f;
     after(found && lifted->coins > 0 ? withCoins : lifts, [this, won = std::move(*lifted), found, last] {
         if (found)
-            return showFind(*parent(), *home_, won, alive([this] {
-                ParseGame();
-                rests();
-            }));
+            return whenHandIsFree(*this, "found", [this, won] {  // coins of the tap before may still fly
+                showFind(*parent(), *home_, won, alive([this] {
+                    ParseGame();
+                    rests();
+                }));
+            });
         rests();
         if (last) offer();
     });

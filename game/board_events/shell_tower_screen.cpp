@@ -25,11 +25,11 @@ bool LayerDiningroomBoard::init() {
         ::part<Sprite>(*shell(i), "shut")->setPicture("shells/shut_" + n);
         ::part<Sprite>(*shell(i), "open")->setPicture("shells/open_" + n);
         ::part<Sprite>(*shell(i), "front")->setPicture("shells/front_" + n);
-        whenFree(numbered("shell", i) + "/hold", [this, i] { openShell(i); });
+        whenFree(numbered("shell", i) + "/hold", [this, i] { openShell(i); }, {});
     }
-    whenFree("go", touch::whenMeant([this] { go(); }));
+    whenFree("go", touch::whenMeant([this] { go(); }), {});
     for (const char* way : {"leave", "give_up"}) whenFree(way, [this] { leave(); });
-    whenFree("ghost/treat", touch::whenMeant([this] { feed(); }));
+    whenFree("ghost/treat", touch::whenMeant([this] { feed(); }), {});
     part<ScrollView>("tower")->setTouchEnabled(false);
     shutAll();
     text("summit/Text", grouped(Rules::kTopPrize));

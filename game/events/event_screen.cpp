@@ -45,11 +45,14 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
     return true;
 }
 
-void EventScreen::whenFree(std::string_view path, std::function<void()> act) {
-    button(path, [this, act = std::move(act)] {
-        if (!busy_) return act();
-        if (comes_) next_ = act;
-    });
+void EventScreen::whenFree(std::string_view path, std::function<void()> act, std::string_view sound) {
+    button(
+        path,
+        [this, act = std::move(act)] {
+            if (!busy_) return act();
+            if (comes_) next_ = act;
+        },
+        sound);
 }
 
 void EventScreen::sells(std::string_view path, std::function<int()> product) {

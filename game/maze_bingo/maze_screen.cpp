@@ -6,6 +6,7 @@
 #include "game/maze_bingo/maze_lessons.h"
 #include "game/maze_bingo/maze_popups.h"
 #include "game/maze_bingo/maze_states.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -314,13 +315,14 @@ void MazeScreen::askAtGate() {
 
 // Once he has stopped tapping: one of the answers gives up all that he has found.
 void MazeScreen::offerToWake() {
-    if (!touch::handRests()) return void(after(0.1f, [this] { offerToWake(); }));
-    ::show<LayerPandaRubHard>(*parent(), LayerPandaRubHard::kName, alive([this] {
+    const auto answered = alive([this] {
         step_ = {};
         if (!Maze::started()) return showPage(kStart);
         garden_->wake();
         rests();
-    }));
+    });
+    whenHandIsFree(*this, "wake",
+                   [=, this] { ::show<LayerPandaRubHard>(*parent(), LayerPandaRubHard::kName, answered); });
 }
 
 void MazeScreen::askAsleep() {

@@ -113,6 +113,8 @@ ScreenNeeds AdventureScreen::needs() {
 
 bool AdventureScreen::init() {
     run_ = Pass::settle();
+    const bool moved = run_.any() || !run_.climbs.empty();
+    if (!moved && Pass::refresh()) run_ = Pass::settle();  // old tasks only stay to show what they have brought
     if (!open("offers/adventure.csb", Pass::kEvent, {.callsNext = true})) return false;
     button("help", [this] { openHelp(*parent()); });
     button("tasks_tab", [this] { turnTo(false); });

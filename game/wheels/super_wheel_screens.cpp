@@ -85,7 +85,9 @@ void SuperWheelScreen::stands() {
     if (Rules::rubyWaits()) whenHandIsFree(*this, "openRuby", [this] { openRuby(); });
 }
 
-void SuperWheelScreen::teach() { tryShowLesson(kSpin, {part("spin")}); }
+void SuperWheelScreen::teach() {
+    if (Rules::playable() > 0) tryShowLesson(kSpin, {part("spin")});
+}
 
 void SuperWheelScreen::showSteps(int steps, bool atOnce) {
     auto* bar = part<Bar>("progress/bar");

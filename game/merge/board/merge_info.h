@@ -20,7 +20,7 @@ class NodeInformationShould : public Widget {
 public:
     explicit NodeInformationShould(const MergeGenerator& gives) : gives_(&gives) {}
     void init() override;
-    void stay();  // shows it from the start, until it is tapped
+    void tell();  // until the next tap
 
 private:
     void onEveningTouch();
