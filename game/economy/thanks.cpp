@@ -49,6 +49,12 @@ void thanks::say(Node& scene, Show page) {
 
 void thanks::goOn(Show page) { waiting.push_front({thankedFor, std::move(page)}); }
 
+void thanks::forget() {
+    orders.clear();
+    waiting.clear();
+    shown = {};
+}
+
 void thanks::showNext(Node& scene) {
     if (shown || waiting.empty() || playsSince(scene, waiting.front().order)) return;
     if (!handIsFree(scene, waiting.front().order.open)) return;

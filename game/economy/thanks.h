@@ -12,4 +12,5 @@ void ordered();                            // with each order
 void say(engine::Node& scene, Show page);  // now or later; at once for an old order
 void goOn(Show page);                      // with a second page, when the first one has gone
 void showNext(engine::Node& scene);        // when one waits and may come
+void forget();                             // a new player has ordered nothing
 }  // namespace thanks

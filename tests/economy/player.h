@@ -7,6 +7,7 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "game/economy/owed_rewards.h"
+#include "game/economy/thanks.h"
 #include "game/shell/texts.h"
 
 #include <gtest/gtest.h>
@@ -30,6 +31,7 @@ protected:
     }
     void TearDown() override {
         engine::stage::clear();
+        thanks::forget();
         engine::settings::close();
         engine::files::setDataFolder({});
         std::filesystem::remove_all(folder);
@@ -43,6 +45,7 @@ protected:
     static void kill() {
         engine::settings::close();
         engine::stage::clear();
+        thanks::forget();
     }
     static void start() {
         engine::settings::open();
