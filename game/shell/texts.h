@@ -32,7 +32,7 @@ void setTeamworkString(engine::Label* label, const std::string& text, int lines)
 void setPetLocalToRect(engine::Label* label, engine::Vec2 box);  // fits the text that it has
 void updateGameFontByteLang(engine::Label* label);               // gives it the language's font
 
-// In as few lines as leave the letters at their largest, at most n.
+// In at most n lines: as many as let the letters be largest.
 void setInLines(engine::Label* label, const std::string& text, int n);
 
 std::string BorderLongStringToTeach(const std::string& text, int n);  // n lines of about the same length
