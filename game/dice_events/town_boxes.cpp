@@ -1,4 +1,5 @@
 #include "game/dice_events/town.h"
+#include "game/economy/coins.h"
 #include "game/events/event_popups.h"
 #include "game/shell/sound.h"
 
@@ -15,6 +16,7 @@ constexpr char kBox[] = "dice_events/town_box.csb";
 bool ObjectReward3BirdBox::init(const TownBoxes& boxes, std::function<void()> gone) {
     boxes_ = boxes;
     if (!PopUp::open("dice_events/town_boxes.csb", {.gone = std::move(gone)})) return false;
+    bind<ItemCoinsWrite_only>(*part("coins"));
     text("count", "(0/3)");
     for (std::size_t i = 0; i < boxes_.inside().size(); ++i) {
         Node* box = part(numbered("box", i));

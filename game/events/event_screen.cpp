@@ -24,6 +24,7 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
     notify::observe(*this, "goods_bought", [this] { refresh(); });
     every(0.5f, "ScheduleDisplay", [this](float) {  // tickets may come from elsewhere, too
         refresh();
+        if (next_ && isCovered(*stage::scene(), this)) next_ = nullptr;  // after a chest nobody remembers that tap
         const bool calm = !busy_ && !closing() && !ItemCoinsWrite_only::fly() && !touch::isDown();
         if (calm) teach();
     });

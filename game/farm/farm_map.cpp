@@ -116,9 +116,8 @@ void DumplingLayerAdverb::showThatGuide() {
     constexpr Vec2 above{0, 190};
     constexpr float read = 2;
     part(*next_, "hand")->setVisible(true);
-    const std::string says = withNumber(textOf("farm:can_build"), Rules::affordable());
     Node* hint = next_->add(layoutOrNothing("farm/hint.csb"), 6, "hint");
-    bind<FarmHint>(*hint)->say(says, above, 1);
+    bind<FarmHint>(*hint)->say(textOf("build_with_stars"), above, 1);
     hint->after(read, [] {})->make<Engages>();
 }
 

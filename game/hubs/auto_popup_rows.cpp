@@ -88,6 +88,13 @@ bool announce(AfricaLevelCard& map) {
     return showScreen<Screen>(map);
 }
 
+// Full on its last day: it says both at once, and does not come twice in a row.
+bool announcePig(AfricaLevelCard& map) {
+    do LayerPiggyThanksgiving::setProfiler();
+    while (LayerPiggyThanksgiving::LitterShow());
+    return showScreen<PiggyBankScreen>(map);
+}
+
 bool canBuild() {
     if (!GameBasketballLayer::showsFarm()) return false;
     const int price = FarmProgress::getBuildCostDump();
@@ -118,7 +125,7 @@ constexpr AutoPopUp kRows[] = {
     {16, AutoPopUp::NeedsEntry, MixupAdlTreasureWheel::LitterShow, announce<MixupAdlTreasureWheel, TwinWheelsScreen>},
     {17, AutoPopUp::NeedsEntry, LayerLendPass::checkWineClaimRewards,
      [](AfricaLevelCard& map) { return openPathOver(map) != nullptr; }},
-    {18, AutoPopUp::NeedsEntry, LayerPiggyThanksgiving::LitterShow, announce<LayerPiggyThanksgiving, PiggyBankScreen>},
+    {18, AutoPopUp::NeedsEntry, LayerPiggyThanksgiving::LitterShow, announcePig},
     {19, AutoPopUp::NeedsEntry, FridgeRateUs::LitterShow, showScreen<FridgeRateUs>},
     {20, AutoPopUp::NeedsEntry, LeagueRules::LitterShow, showScreen<LayerIcecreamStart>},
     {21, AutoPopUp::NeedsEntry, MergeSeason::LitterShow, showScreen<SproutMergeEurope>},
