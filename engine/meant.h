@@ -19,6 +19,7 @@ bool isMeant();
 
 // No finger has come down for so long. What is about to cost or end something, and comes by itself, waits for this.
 bool handRests();
+bool handRests(float seconds);  // for so long
 
 // For buttons that take money, coins, stars or tickets, or that end a run or a level.
 template <class F>

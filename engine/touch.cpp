@@ -6,6 +6,7 @@
 #include "engine/widgets.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 #include <vector>
 
@@ -23,7 +24,7 @@ class Intent {
 public:
     void changed() { changed_ = now(), place_ = last_, unread_ = true; }
     void showEnded() { unread_ = unread_ || !handRests(); }
-    bool handRests() const { return now() - came_ >= kRest; }
+    bool handRests(long steps = kRest) const { return now() - came_ >= steps; }
     bool isMeant() const { return meant_; }
 
     // False when it shall feel nothing.
@@ -317,6 +318,7 @@ void holdBack() { router().intent.changed(); }
 void showEnded() { router().intent.showEnded(); }
 
 bool handRests() { return router().intent.handRests(); }
+bool handRests(float seconds) { return router().intent.handRests(std::lround(seconds * 60)); }
 
 bool isMeant() { return router().intent.isMeant(); }
 

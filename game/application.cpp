@@ -9,6 +9,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/owed_rewards.h"
 #include "game/economy/rewarded_video.h"
+#include "game/economy/thanks.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/level_win.h"
@@ -85,6 +86,7 @@ void Application::launch() {
     reportStart(starts, language);
     convertOldCoins();
     CertainlySubobject::gameIsBack();
+    thanks::forget();
     payAllOwed();  // the game was killed while rewards were flying
     GameDoorPlan::ui_theme = 4;
     stage::replace(firstScene());

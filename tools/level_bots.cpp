@@ -1,18 +1,17 @@
 #include "tools/level_bots.h"
 
-#include "host/desktop/bot.h"
+#include "game/shell/game_config.h"
 #include "tools/maker.h"
 
+#include <sched.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
 #include <new>
-#include <thread>
 #include <vector>
 
 namespace {
@@ -26,6 +25,12 @@ Counter& sharedCounter() {
     return *new (shared) Counter(0);
 }
 
+// Those that this process may use, so that taskset can leave some to others.
+int usableCores() {
+    cpu_set_t cores;
+    return ::sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
+}
+
 }  // namespace
 
 // The game has one stage for each process, so each core gets a process of its own.
@@ -34,7 +39,7 @@ std::string onAllCores(const std::filesystem::path& content, std::size_t count,
     Counter& next = sharedCounter();
     std::vector<FILE*> results;
     std::vector<pid_t> players;
-    for (std::size_t core = 0; core < std::max(1u, std::thread::hardware_concurrency()); ++core) {
+    for (int core = usableCores(); core > 0; --core) {
         results.push_back(std::tmpfile());
         if (!results.back()) fail("no room for results");
         players.push_back(::fork());
@@ -57,4 +62,9 @@ std::string onAllCores(const std::filesystem::path& content, std::size_t count,
     }
     ::munmap(&next, sizeof next);
     return rows;
+}
+
+host::BotPast afterLoss(const host::BotPast& before) {
+    const int harder = GameDoorPlan::get(EGameConfig::DifficultyAddPercent);
+    return {.losses = before.losses + (harder <= 0), .harder = harder};
 }

@@ -1,8 +1,6 @@
 // How the levels feel to somebody who plays them one after the other: after wins in a row the game makes odd ones
 // harder.
 #include "game/levels/current_level.h"
-#include "game/shell/game_config.h"
-#include "host/desktop/bot.h"
 #include "tools/level_bots.h"
 #include "tools/level_generator.h"
 #include "tools/maker.h"
@@ -11,6 +9,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <sstream>
+#include <utility>
+#include <vector>
 
 namespace {
 
@@ -21,12 +21,11 @@ int triesUntilWon(int level, std::uint32_t seed, host::BotPast& past) {
     for (int tries = 1; tries <= kMostTries; ++tries) {
         const host::BotResult result =
             host::botPlays(level, host::BotKind::Casual, seed * 1000 + static_cast<std::uint32_t>(tries), 0, past);
-        const int harder = GameDoorPlan::get(EGameConfig::DifficultyAddPercent);
         if (result.end == host::LevelRun::End::Won) {
             past = {.wins = past.wins + 1};
             return tries;
         }
-        past = {.losses = past.losses + (harder <= 0), .harder = harder};
+        past = afterLoss(past);
     }
     return kMostTries;
 }
@@ -47,17 +46,20 @@ int levelCareers(int count, char** words) {
             rows += std::to_string(level) + " " + std::to_string(triesUntilWon(level, seed, past)) + "\n";
         return rows;
     }));
-    int all[2] = {}, atOnce[2] = {}, most = 0, hardest = 0;
+    int all[2] = {}, atOnce[2] = {};
+    std::vector<std::pair<int, int>> hardest;
     for (int level = 0, tries = 0; played >> level >> tries;) {
         ++all[level % 2];
         atOnce[level % 2] += tries == 1;
-        if (tries <= most) continue;
-        most = tries;
-        hardest = level;
+        hardest.emplace_back(-tries, level);
     }
     for (int odd : {1, 0})
         std::printf("%s levels won at the first try: %d %%\n", odd ? "odd" : "even",
                     100 * atOnce[odd] / std::max(1, all[odd]));
-    std::printf("most tries: %d, for level %d\n", most, hardest);
+    std::sort(hardest.begin(), hardest.end());
+    std::printf("most tries:");
+    for (std::size_t i = 0; i < std::min<std::size_t>(5, hardest.size()); ++i)
+        std::printf("%s %d for level %d", i ? "," : "", -hardest[i].first, hardest[i].second);
+    std::printf("\n");
     return 0;
 }

@@ -21,10 +21,24 @@ bool showsFigure(int number) { return number % 2 == 0; }
 
 // Their dice fell badly, so they throw others: the bots needed far more shots than for any other level, or hardly one.
 // One that is the twin of an earlier level would belong here, too; the tests name it. Named twice, it throws twice.
-constexpr int thrownAgain[] = {157,  483,  581,  701,  702,  702,  719,  751,  812,  863,  931,  1001, 1130, 1130,
-                               1141, 1391, 1391, 1391, 1435, 1443, 1443, 1651, 1651, 1651, 1686, 1686, 1686, 1892,
-                               1940, 2000, 2039, 2086, 2210, 2233, 2301, 2303, 2317, 2345, 2500, 2546, 2580, 2720,
-                               2836, 2895, 3022, 3030, 3276, 3400, 3400, 3501, 3512, 3512, 3517, 3519};
+constexpr int thrownAgain[] = {157,  483,  538,  581,  701,  702,  702,  719,  751,  812,  863,  931,  946,  946,  946,
+                               1001, 1130, 1130, 1141, 1391, 1391, 1391, 1435, 1443, 1443, 1651, 1651, 1651, 1686, 1686,
+                               1686, 1892, 1940, 2000, 2039, 2086, 2210, 2233, 2301, 2303, 2317, 2345, 2500, 2546, 2580,
+                               2720, 2836, 2895, 3022, 3030, 3276, 3400, 3400, 3501, 3512, 3512, 3517, 3519};
+
+// Their cast is slower to beat than the built-in player thinks, at the latest when the colours are shuffled: the bots
+// needed more shots than anybody likes. Their boards are a quarter smaller; named twice, once more, and nobody hinders.
+constexpr int tiring[] = {895,  1089, 1135, 1135, 1185, 1205, 1277, 1277, 1305, 1305, 1329, 1330, 1330, 1905,
+                          1989, 1989, 2015, 2097, 2115, 2185, 2195, 2195, 2325, 2329, 2335, 2385, 2409, 2545,
+                          2605, 2659, 2689, 2730, 2789, 2895, 2895, 2937, 2979, 3029, 3049, 3049, 3089, 3089,
+                          3125, 3189, 3219, 3235, 3240, 3247, 3259, 3295, 3330, 3355, 3355, 3480};
+
+int timesTiring(int number) { return static_cast<int>(std::count(std::begin(tiring), std::end(tiring), number)); }
+
+int lessTiring(int number, int shots) {
+    for (int i = 0; i < timesTiring(number); ++i) shots = shots * 3 / 4;
+    return shots;
+}
 
 int throwsAgain(int number) {
     return static_cast<int>(std::count(std::begin(thrownAgain), std::end(thrownAgain), number));
@@ -309,6 +323,42 @@ void makeFight(Level& level, Plan plan, Dice dice) {
     }
 }
 
+// What the game makes of an odd board after a row of wins: bubbles leave the colour that most around them have.
+Board shuffled(Board board, Dice dice) {
+    const std::vector<int> colours = board.coloursUsed();
+    const auto another = [&] {
+        return static_cast<std::uint8_t>(
+            colours[static_cast<std::size_t>(dice.below(static_cast<int>(colours.size())))]);
+    };
+    for (int row = 0; row < board.height(); ++row)
+        for (int column = 0; column < Board::width(row); ++column) {
+            Cell& cell = board.at({column, row});
+            if (cell.kind != Plain) continue;
+            std::array<int, 9> near{};
+            for (Spot spot : around(board, {column, row})) ++near[board.at(spot).colour];
+            near[None] = 0;
+            const auto most = std::max_element(near.begin(), near.end()) - near.begin();
+            while (cell.colour == most) cell.colour = another();
+        }
+    return board;
+}
+
+// By how many shots an odd level would then outlast a player's patience. Large areas of one colour hide how many
+// bubbles there are.
+int tooManyAfterWins(const Level& level) {
+    constexpr int shuffles = 5;
+    if (level.number % 2 == 0) return 0;
+    const int patience = lessTiring(level.number, 42);
+    std::array<int, shuffles> needed;
+    for (int i = 0; i < shuffles; ++i) {
+        Level other = level;
+        other.board = shuffled(level.board, Dice(static_cast<std::uint64_t>(level.number * shuffles + i)));
+        needed[static_cast<std::size_t>(i)] = tryOut(other, 1, helpAt(level.number)).middle();
+    }
+    std::sort(needed.begin(), needed.end());
+    return std::max(0, needed[shuffles / 2] - patience);
+}
+
 std::vector<int> numbers(bool (*which)(int) = nullptr) {
     std::vector<int> all;
     for (int number = LastDrawn + 1; number <= LevelXmlSyntax::LastLevel; ++number)
@@ -361,7 +411,7 @@ Level Generator::level(int number) const {
     Plan plan = makePlan(number, goal, figure, patternTurns_.at(number), otherPattern(100), edgeTurns_.at(number),
                          caveTurns_.at(number), dice);
     // The built-in player does not see how much of a way one shot can open.
-    const int wanted = length(number) * (isWinding(number, goal) ? 2 : 1);
+    const int wanted = lessTiring(number, length(number) * (isWinding(number, goal) ? 2 : 1));
 
     Level level;
     level.number = number;
@@ -375,13 +425,14 @@ Level Generator::level(int number) const {
         Level candidate = level;
         candidate.board = Builder(plan).build(dice);
         if (candidate.board.coloursUsed().size() >= 3) {
-            const int needed = tryOut(candidate, 5, helpAt(number)).middle();
-            if (std::abs(needed - wanted) < closest) {
-                closest = std::abs(needed - wanted);
+            const int needed = tryOut(candidate, 5, helpAt(number)).middle(), tooMany = tooManyAfterWins(candidate);
+            const int distance = std::abs(needed - wanted) + 2 * tooMany;
+            if (distance < closest) {
+                closest = distance;
                 level.board = candidate.board;
                 level.name = plan.figure ? plan.figure->name : patterns[static_cast<std::size_t>(plan.pattern)].name;
             }
-            resize(plan, wanted - needed);
+            resize(plan, tooMany ? -tooMany : wanted - needed);
         }
         // Some patterns stay too easy however large they grow.
         if (attempt % 4 == 3) plan.pattern = otherPattern(200 + attempt);
@@ -395,8 +446,11 @@ Level Generator::level(int number) const {
 
     // The board is the same whoever plays on it.
     level.goal = plan.goal;
-    for (const Performer* who : castOf(number, level.goal, plan.demand, timetable_))
-        if (who->part != Part::Helps || !goesWithoutHelp(number, goal)) enter(*who, number, level.board);
+    for (const Performer* who : castOf(number, level.goal, plan.demand, timetable_)) {
+        if (who->part == Part::Helps && goesWithoutHelp(number, goal)) continue;
+        if (who->part == Part::Hinders && timesTiring(number) > 1) continue;
+        enter(*who, number, level.board);
+    }
     return level;
 }
 

@@ -8,7 +8,6 @@
 #include "tools/maker.h"
 
 #include <algorithm>
-#include <climits>
 #include <cstdio>
 #include <cstdlib>
 #include <map>
@@ -20,12 +19,13 @@ namespace {
 
 constexpr int kMost = 120;  // who needs more shots than that has met a wall
 constexpr int kFewest = 12;
+constexpr int kLongest = 70;  // nobody wants to shoot more often than that
 
-// Ascending.
-std::vector<int> shotsNeeded(int level, host::BotKind kind, std::uint32_t tries) {
+// By several tries, ascending.
+std::vector<int> shotsNeeded(int level, host::BotKind kind, std::uint32_t tries, const host::BotPast& past = {}) {
     std::vector<int> needed;
     for (std::uint32_t seed = 1; seed <= tries; ++seed) {
-        const host::BotResult result = host::botPlays(level, kind, seed, kMost);
+        const host::BotResult result = host::botPlays(level, kind, seed, kMost, past);
         needed.push_back(result.end == host::LevelRun::End::Won ? result.shots : kMost);
     }
     std::sort(needed.begin(), needed.end());
@@ -36,15 +36,12 @@ int atShare(const std::vector<int>& sorted, int percent) {
     return sorted[(sorted.size() - 1) * static_cast<std::size_t>(percent) / 100];
 }
 
-// The bots come without a row of wins. After one the game makes odd levels harder, the more the higher they are: these
-// shots keep it from becoming a wall.
-int withRoomForWinners(int level, int shots) {
-    constexpr struct {
-        int below, percent;
-    } more[] = {{51, 0}, {100, 12}, {200, 19}, {400, 25}, {500, 31}, {1000, 38}, {INT_MAX, 50}};
-    if (level % 2 == 0) return shots;
-    const auto* row = std::ranges::find_if(more, [level](const auto& each) { return level < each.below; });
-    return shots * (100 + row->percent) / 100;
+// Eleven games may have been lucky ones: plays on until wins or losses lead by two.
+bool losesMore(int level, int shots) {
+    int lead = 0;
+    for (std::uint32_t seed = 101; std::abs(lead) < 2 && seed < 150; ++seed)
+        lead += host::botPlays(level, host::BotKind::Casual, seed, shots).end == host::LevelRun::End::Won ? 1 : -1;
+    return lead < 0;
 }
 
 std::string play(int level) {
@@ -52,8 +49,16 @@ std::string play(int level) {
                            casual = shotsNeeded(level, host::BotKind::Casual, 11);
     // The drawn levels, which everybody plays first, have a gentler wave.
     const int demand = level <= levels::LastDrawn ? levels::demand(level) / 3 : levels::demand(level);
-    const int shots =
-        withRoomForWinners(level, std::max({atShare(casual, 95 - demand / 2) + 1, atShare(smart, 75) + 2, kFewest}));
+    const int share = std::max(60, 95 - demand / 2);  // below that some would lose ten times by bad luck alone
+    int shots = std::max({atShare(casual, share) + 1, atShare(smart, 75) + 2, kFewest});
+    // After wins in a row the game shuffles the colours of odd levels, and who plays well comes to them that way. Each
+    // loss softens that, so nobody else needs to get far more shots than he can use.
+    if (level > levels::LastDrawn && level % 2) {
+        const std::vector<int> winner = shotsNeeded(level, host::BotKind::Casual, 11, {.wins = 3});
+        shots = std::max(shots, std::min(atShare(winner, 45) + 1, atShare(casual, 50) * 2 + 10));
+    }
+    if (losesMore(level, shots))
+        shots = std::max(shots, atShare(shotsNeeded(level, host::BotKind::Casual, 22), share) + 1);
     std::string row;
     for (int number : {level, shots, smart.front(), atShare(smart, 50), smart.back(), casual.front(),
                        atShare(casual, 50), casual.back()})
@@ -84,9 +89,12 @@ int levelShots(int count, char** words) {
         onAllCores(fs::absolute(words[3]), wanted.size(), [&](std::size_t i) { return play(wanted[i]); }));
     std::map<int, int> better;  // for the drawn levels, whose files say their shots
     for (std::string row; std::getline(played, row);) {
-        int level = 0, shots = 0, best = 0;
-        std::sscanf(row.c_str(), "%d %d %d", &level, &shots, &best);
+        int level = 0, shots = 0, best = 0, usual = 0;
+        std::sscanf(row.c_str(), "%d %d %d %*d %*d %*d %d", &level, &shots, &best, &usual);
         if (best >= kMost) std::printf("level %d is a wall: no bot can win it\n", level);
+        if (level > levels::LastDrawn && (usual < 6 || usual > 60 || shots > kLongest))
+            std::printf("level %d needs %d shots and gives %d: name it in %s\n", level, usual, shots,
+                        usual < 6 ? "thrownAgain" : "tiring");
         if (level <= levels::LastDrawn)
             better[level] = shots;
         else

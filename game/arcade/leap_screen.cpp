@@ -78,7 +78,7 @@ bool LeapScreen::init() {
     }
     part("rays")->run(forever(rotateBy(20, 360)));
     whenFree("help", [this] { openLeapHelp(*parent()); });
-    whenFree("start", touch::whenMeant([this] { tapStart(); }));
+    whenFree("start", touch::whenMeant([this] { tapStart(); }), {});
     sells("pack/buy", [] { return Rules::kProduct; });
     whenFree("pack/board", [this] { tellOfPack(); });
     TouchListener fingers;  // the press itself: waiting for the finger to lift would make each jump late
@@ -103,7 +103,7 @@ void LeapScreen::ScheduleDisplay() {
         showGifts();
     }
     const bool complete = Rules::gifts() == Rules::kGifts;
-    text("purse/tickets", std::to_string(Rules::event.tickets()));
+    text("purse/tickets", grouped(Rules::event.tickets()));
     part("start/price")->setVisible(!complete);
     part("start/Text")->setVisible(!complete);
     part("start/again")->setVisible(complete);
@@ -205,7 +205,9 @@ void LeapScreen::squash(float wide, float high, float seconds) {
 // The last leap was his, and the game ended before he saw what it brought.
 void LeapScreen::stands() { Rules::endIsDue() ? over() : rests(); }
 
-void LeapScreen::teach() { tryShowLesson(kStart, {part("start")}); }
+void LeapScreen::teach() {
+    if (Rules::playable() > 0) tryShowLesson(kStart, {part("start")});
+}
 
 // --- a run ---
 
@@ -231,7 +233,7 @@ void LeapScreen::ModelingStartGame() {
     ParseGame();
     run_.emplace(from_ = Rules::ledge());
     won_ = {};
-    text("purse/tickets", std::to_string(Rules::event.tickets()));
+    text("purse/tickets", grouped(Rules::event.tickets()));
     flyTicket("arcade/ticket_leap.png", *part("purse/ticket"), panda_->toWorld({130, 120}));
     showReady(false);
 }

@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "game/arcade/slide_popups.h"
 #include "game/economy/goods.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -22,7 +23,7 @@ using Rules = RollerskatingSnowmanRider;
 constexpr GuideStep::Progress kLessons{Rules::guideFollow, Rules::ServerGuideIndex};
 constexpr Lessons lesson{kLessons};
 constexpr GuideStep kStart =
-    lesson({.due = 1, .says = "slide_guide_start", .lines = 1, .bubbleY = 450, .hand = {0, 110}, .reach = {3, 1}});
+    lesson({.due = 1, .says = "slide_guide_start", .lines = 1, .bubbleY = 450, .hand = {165, 90}, .reach = {3, 1}});
 // In a run: the finger goes to the slope, and the lesson ends when the sledge has done it.
 constexpr GuideStep kRight = lesson({.due = 2,
                                      .says = "slide_guide_right",
@@ -84,7 +85,7 @@ bool SlideScreen::init() {
         beside_.push_back({child.get(), child->position().y, child->scaleX()});
     whenFree("help", [this] { openSlideHelp(*parent()); });
     whenFree("pack", [this] { openSlidePack(*parent()); });
-    whenFree("start", touch::whenMeant([this] { tapStart(); }));
+    whenFree("start", touch::whenMeant([this] { tapStart(); }), {});
     whenFree("next", [this] {
         touch::holdBack();  // "Start" comes in its place
         Rules::next();
@@ -111,7 +112,7 @@ bool SlideScreen::init() {
 
 void SlideScreen::ScheduleDisplay() {
     const bool finished = Rules::finished();
-    text("purse/tickets", std::to_string(Rules::event.tickets()));
+    text("purse/tickets", grouped(Rules::event.tickets()));
     text("start/cost", std::to_string(Rules::BusinessLevelNeededTicket()));
     part("purse")->setVisible(!finished);
     part("start")->setVisible(!finished);
@@ -146,7 +147,9 @@ void SlideScreen::showCaught() {
     text("coins_caught/Text", grouped(coins));
 }
 
-void SlideScreen::teach() { tryShowLesson(kStart, {part("start")}); }
+void SlideScreen::teach() {
+    if (Rules::playable() > 0) tryShowLesson(kStart, {part("start")});
+}
 
 // --- the slope ---
 
@@ -220,7 +223,7 @@ void SlideScreen::tapStart() {
     way_ = 0;
     lessonIn_ = 3.5f;
     hurries_ = false;
-    text("purse/tickets", std::to_string(Rules::event.tickets()));
+    text("purse/tickets", grouped(Rules::event.tickets()));
     showCaught();
     flyTicket("arcade/ticket_slide.png", *part("purse/ticket"), part("sledge")->toWorld({0, 90}));
     part("ready")->run(sequence({ease(Ease::CubicIn, moveTo(0.3f, {0, -380})), hide()}));
@@ -339,6 +342,6 @@ void SlideScreen::over() {
         part("ready")->stopActions();
         part("ready")->run(sequence({show(), ease(Ease::BackOut, moveTo(0.35f, {}))}));
         rests();
-        openSlidePack(*parent());
+        whenHandIsFree(*this, "pack", [this] { openSlidePack(*parent()); });
     });
 }

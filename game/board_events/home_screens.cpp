@@ -6,6 +6,7 @@
 #include "game/board_events/home_find.h"
 #include "game/board_events/home_popups.h"
 #include "game/economy/goods.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -135,7 +136,7 @@ bool HomeScreen::init(HomeEvent& home, const HomeLook& look) {
 void HomeScreen::ScheduleDisplay() {
     const HomeRoom& room = home_->roomNow();
     const int in = home_->inChapter(), all = room.chapters[static_cast<std::size_t>(home_->chapter())];
-    text("tickets/Text", std::to_string(home_->tickets()));
+    text("tickets/Text", grouped(home_->tickets()));
     text("build/progress", outOf(home_->found(), static_cast<int>(room.pieces.size())));
     text("chapter_progress", outOf(in, all));
     part<Bar>("chapter_bar")->setPercent(percentOf(in, all));
@@ -189,7 +190,7 @@ void HomeScreen::lift(int cell) {
     const int piece = home_->found(), size = home_->board().size;
     auto lifted = home_->uncover(cell);
     if (!lifted) return;
-    text("tickets/Text", std::to_string(home_->tickets()));
+    text("tickets/Text", grouped(home_->tickets()));
     showLifting(cell, piece, size);
     if (lifted->coins > 0) showCoins(*lifted, size);
     const bool found = lifted->piece != Uncovered::kNone, last = home_->tickets() == 0;
@@ -198,10 +199,12 @@ void HomeScreen::lift(int cell) {
     constexpr float lifts = 1.2f, withCoins = 2.2f;
     after(found && lifted->coins > 0 ? withCoins : lifts, [this, won = std::move(*lifted), found, last] {
         if (found)
-            return showFind(*parent(), *home_, won, alive([this] {
-                ParseGame();
-                rests();
-            }));
+            return whenHandIsFree(*this, "found", [this, won] {  // coins of the tap before may still fly
+                showFind(*parent(), *home_, won, alive([this] {
+                    ParseGame();
+                    rests();
+                }));
+            });
         rests();
         if (last) offer();
     });
@@ -417,7 +420,7 @@ bool HomeChaptersScreen::init(HomeEvent& home, View view) {
     return true;
 }
 
-void HomeChaptersScreen::ScheduleDisplay() { text("tickets/Text", std::to_string(home_->tickets())); }
+void HomeChaptersScreen::ScheduleDisplay() { text("tickets/Text", grouped(home_->tickets())); }
 
 void HomeChaptersScreen::play(int card, int first, int last) {
     timelineOn(*part(numbered("card", card)), "homes/chapter.csb")->play(first, last, false);

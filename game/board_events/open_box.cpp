@@ -188,6 +188,8 @@ void BoxPass::buyNext(const Sale&) {
     }
 }
 
+bool BoxPass::forNext() { return LayerOpenModem::getLeftLinkage() <= 0 && record().get(NextPass) == 0; }
+
 int BoxPass::period() {
     return ActivitiesImmutableControl::MetalEndTime(LayerOpenModem::kEvent.type) + (state() >= SecondOffered);
 }

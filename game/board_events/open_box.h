@@ -59,6 +59,7 @@ struct BoxPass {
     static void setBuy(State bought);  // never goes back
     static void buyNext(const Sale&);  // the one that is offered; while the event rests, that of the next period
     static bool forSale() { return LayerOpenModem::getLeftLinkage() > 0 && offered(); }
+    static bool forNext();
     static int period();  // of the event, and which of its passes
     static Sale shown(int product);
     static bool offered() { return state() == Offered || state() == SecondOffered; }

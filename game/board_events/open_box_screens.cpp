@@ -9,6 +9,7 @@
 #include "game/economy/reward_show.h"
 #include "game/events/pass_row.h"
 #include "game/lessons/guide_overlay.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -104,7 +105,7 @@ bool OpenBoxScreen::init() {
 }
 
 void OpenBoxScreen::ScheduleDisplay() {
-    text("tickets/Text", std::to_string(Rules::event.tickets()));
+    text("tickets/Text", grouped(Rules::event.tickets()));
     text("price/Text", textOf("open_box:price") + ": " + std::to_string(Rules::BusinessLevelNeededTicket()));
     part("pass/badge")->setVisible(BoxPass::waits());
 }
@@ -165,7 +166,7 @@ void OpenBoxScreen::openBox(int index) {
     shows();
     won_ = std::move(*opened);
     wonStage_ = stage + 1;
-    text("tickets/Text", std::to_string(Rules::event.tickets()));
+    text("tickets/Text", grouped(Rules::event.tickets()));
     playSoundHit("ob_eff_dial", false);
     after(flyTicket() + 0.1f, [this] {
         constexpr float lidOff = 2 / 3.0f;
@@ -242,15 +243,15 @@ void OpenBoxScreen::flyStagePrizes() {
     flyFrom(*parent(), shown, won_.stagePrizes, won_.owed);
     for (Node* prize : shown) prize->removeChildren();
     updateLoadingSearch(wonStage_, false);
-    after(won_.allCrowns ? 1.5f : 1, [this] {
-        const auto next = alive([this] { ResolveReStart(); });
-        const Owed owed = std::exchange(won_.owed, {});
-        if (won_.allCrowns)
-            openAllCrowns(*parent(), owed, [stages = wonStage_, next, map = Handle<Node>(parent())] {
-                if (map) openCrownFound(*map.get(), stages, next);
-            });
-        else
-            openCrownFound(*parent(), wonStage_, next);
+    after(won_.allCrowns ? 1.5f : 1, [this] { whenHandIsFree(*this, "crown", [this] { showCrown(); }); });
+}
+
+void OpenBoxScreen::showCrown() {
+    const auto next = alive([this] { ResolveReStart(); });
+    const Owed owed = std::exchange(won_.owed, {});
+    if (!won_.allCrowns) return void(openCrownFound(*parent(), wonStage_, next));
+    openAllCrowns(*parent(), owed, [stages = wonStage_, next, map = Handle<Node>(parent())] {
+        if (map) openCrownFound(*map.get(), stages, next);
     });
 }
 

@@ -37,6 +37,7 @@ private:
     void flyPrize(engine::Node& shown);
     void flyCrown(engine::Node& shown);
     void flyStagePrizes();
+    void showCrown();
     void ResolveReStart();  // the next stage
 
     BoxOpened won_;     // what is being shown

@@ -25,11 +25,11 @@ bool LayerDiningroomBoard::init() {
         ::part<Sprite>(*shell(i), "shut")->setPicture("shells/shut_" + n);
         ::part<Sprite>(*shell(i), "open")->setPicture("shells/open_" + n);
         ::part<Sprite>(*shell(i), "front")->setPicture("shells/front_" + n);
-        whenFree(numbered("shell", i) + "/hold", [this, i] { openShell(i); });
+        whenFree(numbered("shell", i) + "/hold", [this, i] { openShell(i); }, {});
     }
-    whenFree("go", touch::whenMeant([this] { go(); }));
+    whenFree("go", touch::whenMeant([this] { go(); }), {});
     for (const char* way : {"leave", "give_up"}) whenFree(way, [this] { leave(); });
-    whenFree("ghost/treat", touch::whenMeant([this] { feed(); }));
+    whenFree("ghost/treat", touch::whenMeant([this] { feed(); }), {});
     part<ScrollView>("tower")->setTouchEnabled(false);
     shutAll();
     text("summit/Text", grouped(Rules::kTopPrize));
@@ -71,6 +71,7 @@ void LayerDiningroomBoard::showTray() {
     const std::size_t most = full ? (count + 1) / 2 : inOneRow;
     const float across = std::min(84.0f, 424.0f / static_cast<float>(most)), size = std::min(0.52f, across * 0.0064f);
     const GoodsRows places{.most = most, .across = across, .down = 70};
+    part("tray/hint")->setVisible(all.empty());
     part("tray/board")->setSize({456, full ? 164.0f : 112.0f});
     for (int i = 0; i < Rules::kKinds; ++i) {
         Node* place = part("tray/" + numbered("place", i));

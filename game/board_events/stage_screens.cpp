@@ -51,7 +51,8 @@ bool StageScreen::init() {
     whenFree("play", touch::whenMeant([this] {
                  if (look_.track.tickets() >= cost()) return play();
                  openTicketPacks(*parent(), look_.shop, look_.ticket);
-             }));
+             }),
+             {});
     whenFree("shop", [this] { openTicketPacks(*parent(), look_.shop, look_.ticket); });
     whenFree("help", [this] { show<EventNotice>(*parent(), "stage_help", EventPage{.layout = look_.help}); });
     const int shown = won_ ? won_->stage : look_.track.stage();
@@ -61,7 +62,7 @@ bool StageScreen::init() {
 }
 
 void StageScreen::ScheduleDisplay() {
-    text("tickets/Text", std::to_string(look_.track.tickets()));
+    text("tickets/Text", grouped(look_.track.tickets()));
     text("play/cost", std::to_string(cost()));
     part("hint")->setVisible(look_.track.tickets() < cost());
     if (!won_) showLamps(look_.track.stage());
@@ -93,7 +94,7 @@ void StageScreen::stands() { won_ ? showAdvance() : rests(); }
 
 void StageScreen::openCurtain(std::function<void()> then) {
     shows();
-    text("tickets/Text", std::to_string(look_.track.tickets()));
+    text("tickets/Text", grouped(look_.track.tickets()));
     playSoundHit("ob_poo_meet", false);  // the tickets
     playSoundHit("ob_spa_rim", false);
     timeline_->play(140, 200, false);
@@ -233,7 +234,7 @@ bool LayerNearestPair::init() {
         timelineOn(*card, kCard)->hold(0);
         after(0.3f + 0.04f * static_cast<float>(i), [card] { timelineOn(*card, kCard)->play(1, 20, false); });
         whenFree("figures/stage" + std::to_string(board_.stage()) + "/" + numbered("card", i) + "/card/card/hold",
-                 [this, i] { turn(i); });
+                 [this, i] { turn(i); }, {});
     }
     for (const char* way : {"quit", "give_up"}) whenFree(way, [this] { askToGiveUp(); });
     whenFree("shop", [this] { openShop(); });

@@ -70,8 +70,10 @@ private:
     void play(int island, int first, int last);
     void showDreamShoutCongr();  // all five are done
     void openNext();
+    bool showTour();
     void enter();
 
     int finished_ = -1;
+    bool wantsToPlay_ = false;  // nobody is shown around before
     std::optional<Owed> round_;
 };

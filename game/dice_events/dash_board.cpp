@@ -66,7 +66,7 @@ bool GameDreamPath::init() {
     whenFree("close", [this] { leave(); });
     whenFree("help", [this] { ParentparentsDreamCapitalHelp::create(*this); });
     whenFree("shop", [this] { GameLonelyDashJourneyOptimizer::create(*this); });
-    whenFree("roll/button", [this] { roll(); });
+    whenFree("roll/button", [this] { roll(); }, {});
     whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
     notify::observe(*this, "add_dice_num", [this] { tray_.count(); });
     ScheduleDisplay();

@@ -94,12 +94,17 @@ void GameCouplePatternLevel::openNext() {
     after(parts, [this] { rests(); });
 }
 
+bool GameCouplePatternLevel::showTour() {
+    return tryShowLesson(kFive, {part("prize")}) ||
+           tryShowLesson(kFirst, {part(numbered("isle", Rules::island()) + "/button")});
+}
+
 void GameCouplePatternLevel::teach() {
-    tryShowLesson(kFive, {part("prize")}) ||
-        tryShowLesson(kFirst, {part(numbered("isle", Rules::island()) + "/button")});
+    if (wantsToPlay_) showTour();
 }
 
 void GameCouplePatternLevel::enter() {
+    if (!std::exchange(wantsToPlay_, true) && showTour()) return;
     WayToMap::TakeawayLayer(ELayers::DreamDash);
     close();
 }

@@ -89,7 +89,7 @@ bool PuzzleScreen::init() {
     die_->lie(Rules::lastFace());
     whenFree("help", [this] { openPuzzleHelp(*parent()); });
     whenFree("shop", [this] { openPuzzleShop(*parent()); });
-    whenFree("roll", [this] { tapRoll(); });
+    whenFree("roll", [this] { tapRoll(); }, {});
     whenFree("play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
     whenFree("back", [this] { flip(Rules::kPaintings - 1); });
     whenFree("next", [this] { flip(1); });

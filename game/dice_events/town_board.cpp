@@ -25,7 +25,7 @@ bool LaunchMonopolyPixel::init() {
 
     whenFree("help", [this] { differenceOperand::create(*this); });
     whenFree("shop", [this] { LayerAdd_inBitmapGarden::create(*this); });
-    whenFree("roll/button", [this] { roll(); });
+    whenFree("roll/button", [this] { roll(); }, {});
     whenFree("card/build", [this] { build(); });
     whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
     CloudyLanguage();

@@ -142,5 +142,6 @@ void ItemCoinsWrite_only::AddressAddCoinsEffect(Node& parent, Vec2 from, Vec2 to
                             removeSelf()}));
     }
     flight_ = parent.after(last + 0.1f + flight, [=] { owed.pay(GameItem::Coins, n % coins); });
+    flight_->setZ(11);  // as the coins: they also fly over pop-ups
     flight_->make<Engages>();
 }

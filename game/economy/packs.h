@@ -41,6 +41,7 @@ struct Pack {
         Grows,  // what comes together until the phone reports it counts, too
         Pass    // so does what is reached. Reported late, `boost` opens it for the time that runs by then, on top
     } kind = Fixed;
+    bool (*forNext)() = nullptr;  // a pass: none runs, and `boost` can open the next one
 };
 
 // In the order in which purchases are paid.

@@ -85,7 +85,8 @@ When timeOf(const Pack* pack, const Sale& sale) {
     const bool sells = !pack->forSale || pack->forSale();
     if (sells && sale.period == pack->period()) return InTime;
     if (pack->kind != Pack::Pass || !sale.opens.empty()) return Late;
-    return sells ? InTime : NotYet;  // nothing was reached there: it is as good for another time
+    const bool opens = sells || (pack->forNext && pack->forNext());
+    return opens ? InTime : NotYet;  // nothing was reached there: it is as good for another time
 }
 
 // False: it waits for a time in which it is worth something.
@@ -98,6 +99,7 @@ bool pay(engine::Node& scene, int product) {
     const When when = timeOf(pack, sale);
     if (when == NotYet) return false;
     RollerskatingItemBought(product, false);
+    thanks::arrived(product);
     if (newest != rows.rend()) {
         rows.erase(std::next(newest).base());
         storeRows(kShown, rows);
@@ -139,7 +141,7 @@ bool rests(int product) {
 
 void buy(const Sale& shown) {
     if (!engine::touch::isMeant() || !isForSale(shown) || rests(shown.product)) return;
-    thanks::ordered();
+    thanks::ordered(shown.product);
     StoredRows rows = storedRows(kShown);
     rows.push_back(rowOf(shown));
     if (rows.size() > kMostShown) rows.erase(rows.begin());

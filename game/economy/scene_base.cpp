@@ -7,6 +7,7 @@
 #include "game/economy/rewarded_video.h"
 #include "game/economy/store.h"
 #include "game/economy/thanks.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/house_ad.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/random_pool.h"
@@ -33,7 +34,9 @@ IceShopFacility::IceShopFacility() {
         if (stage::scene() == this) thanks::showNext(*this);
     });
     after(0.5f, [this] {
-        if (takeOurBigAd()) LayerLateBigDisease::showAd(this);
+        whenHandIsFree(*this, "ad", [this] {
+            if (takeOurBigAd()) LayerLateBigDisease::showAd(this);
+        });
     });
     notify::observe(*this, "show_coins_store", [this] {
         if (stage::scene() != this) return;

@@ -1,12 +1,11 @@
 #include "game/economy/video_offer.h"
-#include "game/economy/scene_base.h"
 
 #include "engine/settings.h"
 #include "game/economy/chest_rewards.h"
 #include "game/economy/goods.h"
 #include "game/economy/rewarded_video.h"
+#include "game/economy/thanks.h"
 #include "game/levels/current_level.h"
-#include "game/shell/free_hand.h"
 #include "game/shell/values.h"
 
 using namespace engine;
@@ -34,15 +33,15 @@ bool LayerKnapsackfactoryTea::init() {
     return true;
 }
 
-void showVideoPrize(Node& scene, GameItem prize) {
-    const auto shows = [&scene, prize, owed = owe(prize, 1)] {
-        auto* chest = show<NonumberChestReward1>(scene, "video_prize");
-        if (!chest) return;
+void showVideoPrize(Node& scene, GameItem prize, PopUps over) {
+    const auto page = [prize, owed = owe(prize, 1)](Node& now) {
+        auto* chest = show<NonumberChestReward1>(now, "video_prize");
+        if (!chest) return chest;
         chest->setZ(1);
         chest->add({{{prize, 1}}}, owed);
+        return chest;
     };
-    if (isLevel(scene)) return shows();  // it goes with the level, and he would never see it
-    whenHandIsFree(scene, "video_prize", shows);
+    thanks::comeLate(scene, page, std::move(over));
 }
 
 bool LayerWatchSuggestExpressionComplete::init() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/economy/owed_rewards.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 
@@ -14,8 +15,9 @@ public:
     bool init();
 };
 
-// One thing that a video has brought later than it could be used: a chest shows it, over all that lies there.
-void showVideoPrize(engine::Node& scene, GameItem prize);
+// One thing that a video has brought later than it could be used: a chest shows it as soon as his hand is free, over
+// nothing but these.
+void showVideoPrize(engine::Node& scene, GameItem prize, PopUps over = {});
 
 // The thanks for it. The coins are the player's as soon as this is made; they fly when he closes it.
 class LayerWatchSuggestExpressionComplete : public PopUp {

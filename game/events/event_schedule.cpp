@@ -35,8 +35,8 @@ void ActivitiesImmutableControl::init(std::span<const ScheduledEvent> rows) {
     actives.clear();
     balance();
     checkActiveCheer(rows);
-    for (const ScheduledEvent& row : rows)
-        if (row.bringHome && row.left() <= 0) row.bringHome();
+    for (const ScheduledEvent& row : rows)  // one whose clock was set back may go on
+        if (row.bringHome && row.left() <= 0 && secondsSince(MetalEndTime(row.type)) >= 0) row.bringHome();
     telephone_thereLoudspeaker(rows);
 }
 
@@ -60,6 +60,7 @@ void ActivitiesImmutableControl::telephone_thereLoudspeaker(std::span<const Sche
     for (int i = 0; i < kEvents; ++i) {
         const ScheduledEvent* row = rowOf(rows, (getSec() + i) % kEvents);
         if (!row || !(row->mayStart ? row->mayStart() : MetalReset(*row))) continue;
+        if (row->bringHome) row->bringHome();
         record.change(slot(row->type), 1);
         if (!row->mayStart) setLoudspeakerTime(row->type, saturatedSum(getAllUneasy(), row->lasts));
         addAttack(row->type);

@@ -38,18 +38,24 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
                               },
                           .onlyWatches = true});
     constexpr float opening = 0.6f;
-    after(opening, [this] {
+    every(opening, "stands", [this, since = stage::steps()](float) {
+        constexpr long seen = 30;  // however much another show is hurried
+        if (stage::steps() - since < seen) return;
+        unschedule("stands");
         stands_ = true;
         stands();
     });
     return true;
 }
 
-void EventScreen::whenFree(std::string_view path, std::function<void()> act) {
-    button(path, [this, act = std::move(act)] {
-        if (!busy_) return act();
-        if (comes_) next_ = act;
-    });
+void EventScreen::whenFree(std::string_view path, std::function<void()> act, std::string_view sound) {
+    button(
+        path,
+        [this, act = std::move(act)] {
+            if (!busy_) return act();
+            if (comes_) next_ = act;
+        },
+        sound);
 }
 
 void EventScreen::sells(std::string_view path, std::function<int()> product) {

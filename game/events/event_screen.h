@@ -21,8 +21,9 @@ protected:
     virtual void stands() { rests(); }             // its opening has ended
     virtual bool hurries() const { return true; }  // whether a tap lets what it shows go by quickly
 
-    // A button. One that is tapped while the screen still comes acts as soon as it stands.
-    void whenFree(std::string_view path, std::function<void()> act);
+    // A button. One that is tapped while the screen still comes acts as soon as it stands. Where the show that it
+    // begins has a sound, it has none itself: {}.
+    void whenFree(std::string_view path, std::function<void()> act, std::string_view sound = kClick);
     void sells(std::string_view path, std::function<int()> product);  // a price; grey while that is not for sale
     bool busy() const { return busy_; }
     void shows() { busy_ = true; }              // a show begins

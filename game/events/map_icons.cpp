@@ -34,6 +34,7 @@ void beckon(Node& icon, bool does) {
 void CountdownIcon::init() {
     button("button", atRest([this] {
                playSoundHit("ob_inf_nearly", false);
+               iconFound(look().name());
                onEveningTouch();
            }));
     ScheduleDisplay();

@@ -31,6 +31,9 @@ std::span<const MapIcon> bottomIcons();  // of what lies behind the map, along t
 void makeIcons(std::span<const MapIcon> rows, engine::Node& panel, bool late = false);
 void placeIcons(std::span<const MapIcon> rows, engine::Node& panel, IconPlaces places);
 
+// A tap has opened what is behind it: nobody has to point at it any more.
+void iconFound(std::string_view name);
+
 void beckon(engine::Node& icon, bool does = true);  // it swells now and then
 
 // An icon that counts down each second, and hides when the time is up.

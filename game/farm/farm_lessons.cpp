@@ -27,7 +27,7 @@ constexpr GuideStep kFirstThing = step(0, "farm:guide_build", 2, 860, 180, {0, -
                     kPlay = step(2, "farm:guide_play", 2, 640, 0, {0, 120}),
                     kStars = inPassing(step(1, "league_stars", 2, 960, 180, {0, -85})),
                     kNextThing = inPassing(step(3, "farm:guide_next", 2, 860, 180, {0, -100})),
-                    kFactory = inPassing(step(4, "farm:guide_factory", 2, 480, 90, {55, 0}));
+                    kFactory = inPassing(step(4, "farm:guide_factory", 2, 720, 90, {55, 0}));
 
 }  // namespace
 

@@ -47,34 +47,37 @@
 #include "game/wheels/wish_wheel_screens.h"
 
 #include <algorithm>
+#include <string_view>
 
 namespace {
 
 // The first lesson of an event points at its icon. In this order; one at a time.
 constexpr struct {
-    const char* icon;
-    bool (*tryShow)(engine::Node& icon);
+    std::string_view icon;
+    const GuideStep* lesson;
+    bool (*tryShow)(engine::Node& icon) = nullptr;  // for those that decide more
 } kIconLessons[] = {
-    {"merge_icon/button", MergeLessons::tryShowSolveDelegationGuide},
-    {"house_build", NodeBuildToronto::teach},
-    {"quest_icon", pointAt<kQuestIconLesson>},
-    {"treasure_train_icon", pointAt<kTrainIconLesson>},
-    {"puzzle_icon", pointAt<kPuzzleIconLesson>},
-    {"snow_slide_icon", pointAt<kSlideIconLesson>},
-    {"panda_home_icon", pointAt<kPandaIconLesson>},
-    {"eggs_icon", pointAt<kEggsIconLesson>},
-    {"maze_icon", pointAt<maze_lessons::kIcon>},
-    {"leap_icon", pointAt<kLeapIconLesson>},
-    {"rooms_icon", pointAt<kRoomsIconLesson>},
-    {"bingo_icon", pointAt<kBingoIconLesson>},
-    {"boxes_icon", pointAt<kBoxesIconLesson>},
-    {"adventure_icon", pointAt<kAdventureIconLesson>},
+    {"merge_icon/button", nullptr, MergeLessons::tryShowSolveDelegationGuide},
+    {"house_build", nullptr, NodeBuildToronto::teach},
+    {"quest_icon", &kQuestIconLesson},
+    {"treasure_train_icon", &kTrainIconLesson},
+    {"puzzle_icon", &kPuzzleIconLesson},
+    {"snow_slide_icon", &kSlideIconLesson},
+    {"panda_home_icon", &kPandaIconLesson},
+    {"eggs_icon", &kEggsIconLesson},
+    {"maze_icon", &maze_lessons::kIcon},
+    {"leap_icon", &kLeapIconLesson},
+    {"rooms_icon", &kRoomsIconLesson},
+    {"bingo_icon", &kBingoIconLesson},
+    {"boxes_icon", &kBoxesIconLesson},
+    {"adventure_icon", &kAdventureIconLesson},
 };
 
 bool showIconLesson(AfricaLevelCard& map) {
-    return std::ranges::any_of(kIconLessons, [&](const auto& lesson) {
-        engine::Node* icon = map.find(lesson.icon);
-        return icon && icon->visibleInTree() && lesson.tryShow(*icon);
+    return std::ranges::any_of(kIconLessons, [&](const auto& row) {
+        engine::Node* icon = map.find(row.icon);
+        if (!icon || !icon->visibleInTree()) return false;
+        return row.lesson ? tryShowLesson(*row.lesson, {icon}) : row.tryShow(*icon);
     });
 }
 
@@ -134,3 +137,9 @@ static_assert(inOrder(kRows));
 }  // namespace
 
 std::span<const AutoPopUp> autoPopUps() { return kRows; }
+
+void iconFound(std::string_view name) {
+    for (const auto& row : kIconLessons)
+        if (row.lesson && row.icon == name && row.lesson->progress->get() == row.lesson->due)
+            row.lesson->progress->set(row.lesson->due + 1);
+}

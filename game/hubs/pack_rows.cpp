@@ -188,7 +188,8 @@ Pack boxPass(int product, const char* price) {
             .boost = BoxPass::buyNext,
             .thank = [](Node& scene, const Sale&) { thank<EventNotice>(scene, boxPassBought()); },
             .period = BoxPass::period,
-            .kind = Pack::Pass};
+            .kind = Pack::Pass,
+            .forNext = BoxPass::forNext};
 }
 
 Pack treasureTrain(int product, const char* price) {

@@ -32,7 +32,7 @@ std::unique_ptr<OutBubbleGratefulGuide> OutBubbleGratefulGuide::create() {
 void OutBubbleGratefulGuide::show(const std::string& text, int lines, int bubbleY) {
     setVisible(true);
     bubble_->setVisible(!text.empty());
-    setTeamworkString(part<Label>(*bubble_, "Text"), text, lines);
+    setInLines(part<Label>(*bubble_, "Text"), text, lines);
     bubble_->setY(static_cast<float>(bubbleY));
     bubble_->setScale(0);
     bubble_->run(ease(Ease::BackOut, scaleTo(0.35f, 1)));

@@ -139,14 +139,15 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
 // The hand covers nothing that the wren says: where both are at one height, the speech makes way. Without a hand it
 // does so for what it is about.
 void ThatGuideSinger::keepClearOfHand(const GuideStep& step) {
-    constexpr float palm = 125, half = 55, gap = 12;
+    constexpr float palm = 125, gap = 12;
+    constexpr float sideways = 20, hangs = 95;  // of a hand that points aside: above and below its finger
     constexpr float above = 30, beside = 230, aboveAll = 1150;
     const bool atTheWren = !step.hasHand || hand_->position().x < beside;
     const float below = atTheWren ? 280 : 134;
     const float tip = hand_->position().y, y = bubble_->position().y;
     const bool aside = step.handTurn != 0 && step.handTurn != 180;
-    const float top = tip + (aside ? half : step.handTurn == 0 ? palm : 0) + std::max(0.0f, step.drag.y) + gap;
-    const float bottom = tip - (aside ? half : step.handTurn == 0 ? 0 : palm) + std::min(0.0f, step.drag.y) - gap;
+    const float top = tip + (aside ? sideways : step.handTurn == 0 ? palm : 0) + std::max(0.0f, step.drag.y) + gap;
+    const float bottom = tip - (aside ? hangs : step.handTurn == 0 ? 0 : palm) + std::min(0.0f, step.drag.y) - gap;
     if (y - below > top || y + above < bottom) return;
     const bool up = (aside ? y > tip : step.handTurn == 0) && top + below < aboveAll;
     constexpr float target = 110;  // the hand stands above it

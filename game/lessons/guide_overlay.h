@@ -121,9 +121,3 @@ private:
 inline bool tryShowLesson(const GuideStep& step, const ThatGuideSinger::Targets& targets) {
     return ThatGuideSinger::instance && ThatGuideSinger::instance->tryShow(step, targets);
 }
-
-// For tables: a lesson that points at something.
-template <const GuideStep& step>
-bool pointAt(engine::Node& at) {
-    return tryShowLesson(step, {&at});
-}

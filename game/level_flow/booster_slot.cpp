@@ -1,5 +1,6 @@
 #include "game/level_flow/booster_slot.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/level_flow/chosen_boosters.h"
@@ -88,7 +89,7 @@ bool SpoonPlayschedule::fromStreak(GameItem item) { return win_streak::brings(pl
 bool SpoonPlayschedule::choose(GameItem item) {
     int& flag = chosenFlag(item);
     if (!flag && FieldRoof::getPool(item) < 1) {
-        if (!coins::pay(FieldRoof::ComCost(item))) return false;
+        if (!touch::isMeant() || !coins::pay(FieldRoof::ComCost(item))) return false;
         FieldRoof::changeModeling(item, 1);
     }
     flag = !flag;

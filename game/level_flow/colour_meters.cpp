@@ -189,7 +189,9 @@ void NodeYoungdumplings::ScrollFireBall(Vec2 from, int amount) {
     turnRing(Fire, seconds, seconds);
     if (at(Fire).charge < kFull || GameDoorPlan::get(EGameConfig::MeterFullHintShown) > 0) return;
     GameDoorPlan::set(EGameConfig::MeterFullHintShown, 1);
-    at(Fire).ring->run(sequence({delay(2 * seconds), call([this] { hand_->setVisible(!ThatGuideSinger::points()); })}));
+    at(Fire).ring->run(sequence({delay(2 * seconds), call([this] {
+                                     if (!ThatGuideSinger::points()) point();
+                                 })}));
 }
 
 void NodeYoungdumplings::fillChopstickBall() {
@@ -218,8 +220,15 @@ void NodeYoungdumplings::tryShowPeBallWine() {
     const float charge = at(Fire).charge;
     if (charge <= 60 || charge >= kFull || hand_->visible() || ThatGuideSinger::points()) return;
     if (GameDoorPlan::get(EGameConfig::MeterHintState) > 1) return;
-    hand_->setVisible(true);
+    point();
     GameDoorPlan::set(EGameConfig::MeterHintState, 1);
+}
+
+// Without words, so only for a moment.
+void NodeYoungdumplings::point() {
+    constexpr float seconds = 4;
+    hand_->setVisible(true);
+    after(seconds, [this] { hand_->setVisible(false); });
 }
 
 void NodeYoungdumplings::tapped(int meter) {

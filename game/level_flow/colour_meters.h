@@ -46,6 +46,7 @@ private:
     engine::Vec2 placeOf(int meter) const;
     void refresh(Gauge& gauge);
     void explainFull(int meter);
+    void point();
     void turnRing(int meter, float wait, float seconds);  // to what it holds then
     void flySparks(int meter, engine::Vec2 from, engine::Vec2 to, float scale);
     void flyToken(engine::Vec2 from, engine::Vec2 to);

@@ -68,13 +68,15 @@ bool give_up::videoPays(Node& scene, int shots) {
 // --- the video ---
 
 ScreenNeeds PoolWatchMeetCard::needs() {
+    const auto fiveWereOffered = [] { setDefaultCent(kFiveShown, getUnboxingDay()); };
+    const auto fiveAreDue = [] {
+        LevelXmlSyntax::SickLevel(30);
+        from_shell::videoStatus(1);
+    };
     return {.screen = "more_shots_video",
             .open = [](Node& parent) { return show<PoolWatchMeetCard>(parent, "LayerWatchAddCard"); },
             .close = "",
-            .states = {{"three"}, {"five", [] {
-                                       LevelXmlSyntax::SickLevel(30);
-                                       from_shell::videoStatus(1);
-                                   }}}};
+            .states = {{"three", fiveWereOffered}, {"five", fiveAreDue}}};
 }
 
 bool PoolWatchMeetCard::CloseShowAdd3() { return !hasShowAdd3 && videoForShots(); }

@@ -201,7 +201,11 @@ void SealPlayLevel::payVideo(Node& scene) {
     open->showVideoTriangulation();
 }
 
-void SealPlayLevel::payLateVideo(Node& scene) { showVideoPrize(scene, boosterAt(drawPrize())); }
+// Where a level is lost, nothing is left to do: he shall see what he has got.
+void SealPlayLevel::payLateVideo(Node& scene) {
+    Node* lost = scene.child("LayerLose");
+    showVideoPrize(scene, boosterAt(drawPrize()), lost ? PopUps{lost} : PopUps{});
+}
 
 void SealPlayLevel::showVideoTriangulation() {
     decided();

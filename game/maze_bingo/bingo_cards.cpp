@@ -106,7 +106,7 @@ bool CloudyPandaBingoNylon::init(std::function<void(const BingoBall&)> stageWon)
 
     whenFree("help", [this] { bingoHelp(*parent()); });
     whenFree("tickets", [this] { bingoShop(*parent()); });
-    button("play", [this] { press(); });
+    button("play", [this] { press(); }, {});
     Node* play = part("play");
     play->onTouch([this, presses = play->touchHandler()](Node& sender, TouchKind kind) {
         hold(kind);
@@ -166,8 +166,10 @@ void CloudyPandaBingoNylon::hold(TouchKind kind) {
 void CloudyPandaBingoNylon::press() {
     if (heldLong_)
         heldLong_ = false;
-    else if (auto_)
+    else if (auto_) {
+        playSoundHit(kClick, false);
         return setAuto(false);
+    }
     if (busy())
         ModemNewBall();
     else

@@ -66,7 +66,7 @@ bool ThanksgivingPandaSealBuild::init() {
     if (!open("maze/fair.csb", LayerHotelMaze::kEvent)) return false;
     for (int i = 0; i < FairRules::kThings; ++i)
         if (auto* look = dynamic_cast<Sprite*>(thing(i)->find("look"))) look->setPicture(pictureOf(i));
-    whenFree("build", [this] { AssignmentEf(); });
+    whenFree("build", [this] { AssignmentEf(); }, {});
     ScheduleDisplay();
     return true;
 }

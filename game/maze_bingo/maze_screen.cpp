@@ -6,6 +6,7 @@
 #include "game/maze_bingo/maze_lessons.h"
 #include "game/maze_bingo/maze_popups.h"
 #include "game/maze_bingo/maze_states.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
@@ -75,8 +76,8 @@ void MazeScreen::stands() { goOn(); }
 
 void MazeScreen::ScheduleDisplay() {
     const int tickets = Maze::event.tickets();
-    text("header/tickets/Text", std::to_string(tickets));
-    text("top/tickets/Text", std::to_string(tickets));
+    text("header/tickets/Text", grouped(tickets));
+    text("top/tickets/Text", grouped(tickets));
     text("start/play/price", std::to_string(Maze::BusinessLevelNeededTicket()));
     text("start/pumpkins/count", "x" + std::to_string(Maze::pumpkins()));
     part("start/pumpkins/badge")->setVisible(Maze::pumpkins() > 0);
@@ -206,7 +207,7 @@ void MazeScreen::jump(MazeCell to) {
     Node* moves = part("top/moves/Text");
     moves->run(sequence({scaleTo(0.08f, 1.25f), scaleTo(0.14f, 1)}));
     if (step_.tickets > 0) {
-        text("top/tickets/Text", std::to_string(Maze::event.tickets()));
+        text("top/tickets/Text", grouped(Maze::event.tickets()));
         constexpr Toss ticket{.seconds = 0.4f, .turn = 360, .size = 0.3f, .way = Ease::Linear};
         flyTicket("maze/ticket.png", *part("top/tickets/icon"), garden_->placeOf(step_.to), ticket, 0.6f);
     }
@@ -314,13 +315,14 @@ void MazeScreen::askAtGate() {
 
 // Once he has stopped tapping: one of the answers gives up all that he has found.
 void MazeScreen::offerToWake() {
-    if (!touch::handRests()) return void(after(0.1f, [this] { offerToWake(); }));
-    ::show<LayerPandaRubHard>(*parent(), LayerPandaRubHard::kName, alive([this] {
+    const auto answered = alive([this] {
         step_ = {};
         if (!Maze::started()) return showPage(kStart);
         garden_->wake();
         rests();
-    }));
+    });
+    whenHandIsFree(*this, "wake",
+                   [=, this] { ::show<LayerPandaRubHard>(*parent(), LayerPandaRubHard::kName, answered); });
 }
 
 void MazeScreen::askAsleep() {

@@ -163,12 +163,11 @@ void Pass::end() {
         record.add(Chests, -1);
     }
     endSale(last, isVip());
+    if (isVip()) record.fill(TakenGolden, std::min(level(), kSteps), 1);
 }
 
 void Pass::bringHome() {
-    if (!isVip()) return;
-    end();
-    record.set(Vip, NoVip);
+    if (isVip()) end();
 }
 
 void Pass::reset() {

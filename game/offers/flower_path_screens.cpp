@@ -7,11 +7,13 @@
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
 #include "game/offers/vip_offer.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 using namespace engine;
 
@@ -133,9 +135,11 @@ Node* openPathOver(Node& map) {
     const auto claimed = std::make_shared<OwedGoods>();
     const auto toThePass = [claimed] {
         Path::announceEnd();
-        WayToMap::TakeawayLayer(ELayers::FarmPass);
-        if (Node* on = WayToMap::map()) showRewards(*on, *claimed);
-        *claimed = {};
+        if (Node* on = WayToMap::map())
+            whenHandIsFree(*on, "flower_path", [on, claimed] {
+                WayToMap::TakeawayLayer(ELayers::FarmPass);
+                showRewards(*on, std::exchange(*claimed, {}));
+            });
     };
     return show<EventNotice>(
         map, "path_over",

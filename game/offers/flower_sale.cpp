@@ -4,6 +4,7 @@
 #include "engine/widgets.h"
 #include "game/economy/packs.h"
 #include "game/economy/purchases.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/state_record.h"
 #include "game/shell/texts.h"
 
@@ -119,7 +120,9 @@ void LayerOperatorSale::stands() {
     for (int i = 0; i < FlowerSale::kBouquets; ++i)
         for (int place = 0; place < FlowerSale::places(i); ++place)
             if (FlowerSale::chosen(i, place) >= 0) return;
-    if (!closing()) showSelectNone(0, 0);
+    whenHandIsFree(*this, "choice", [this] {
+        if (!closing() && FlowerSale::emptyPlace(0) == 0) showSelectNone(0, 0);
+    });
 }
 
 void LayerOperatorSale::tap(int bouquet) {

@@ -11,6 +11,7 @@ using namespace engine;
 void PassIcon::init() {
     button("button", [this] {
         playSoundHit("ob_inf_nearly", false);
+        iconFound(look().name());
         WayToMap::TakeawayLayer(row_.opens);
     });
     for (const char* changed : {row_.changed, "update_language"})

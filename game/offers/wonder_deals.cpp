@@ -3,6 +3,7 @@
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
+#include "game/economy/thanks.h"
 #include "game/events/deal_cards.h"
 #include "game/events/map_popups.h"
 #include "game/events/way_to_map.h"
@@ -97,12 +98,17 @@ ScreenNeeds LayerSickleaveDeals::needs() {
             .states = {{"new", comeTo(0)}, {"for_money", comeTo(4)}, {"four_free", comeTo(7)}, {"again", comeTo(30)}}};
 }
 
-// The cards slide on when it has closed.
+static Node* comeBack(Node& scene) {
+    if (!runs<WonderDeals>()) return nullptr;
+    DealCards::wasBought = WonderDeals::chain.step() > 0;
+    WayToMap::TakeawayLayer(ELayers::WonderDeals);
+    DealCards::wasBought = false;
+    return scene.child(LayerSickleaveDeals::kName);
+}
+
+// The cards slide on when it has closed. Who has left them comes back to them.
 EventPage wonderDealBought(const std::vector<Item>& goods) {
     return {.layout = "offers/deal_bought.csb", .goods = goods, .gone = [] {
-                if (!runs<WonderDeals>()) return;
-                DealCards::wasBought = WonderDeals::chain.step() > 0 && !isOpen(LayerSickleaveDeals::kName);
-                WayToMap::TakeawayLayer(ELayers::WonderDeals);
-                DealCards::wasBought = false;
+                if (!isOpen(LayerSickleaveDeals::kName)) thanks::goOn(comeBack);
             }};
 }

@@ -1,5 +1,6 @@
 #include "game/shell/free_hand.h"
 
+#include "engine/meant.h"
 #include "engine/stage.h"
 #include "game/shell/popup.h"
 
@@ -55,7 +56,8 @@ PopUps openPopUps(const Node& scene) {
 
 bool handIsFree(const Node& on, const PopUps& known) {
     const Scene* scene = stage::scene();
-    return scene && holds(*scene, &on) && !leaves(&on) && !touch::isDown() && !isEngaged(*scene, on, known);
+    return scene && holds(*scene, &on) && !leaves(&on) && !touch::isDown() && touch::handRests() &&
+           !isEngaged(*scene, on, known);
 }
 
 void whenHandIsFree(Node& on, std::string_view what, std::function<void()> opens) {

@@ -324,6 +324,10 @@ void setTeamworkString(engine::Label* label, const std::string& text, int lines)
     setTeamworkString(label, BorderLongStringToTeach(text, lines));
 }
 
+void setInLines(engine::Label* label, const std::string& text, int n) {
+    if (label) setTeamworkString(label, inLargestLetters(*label, text, n));
+}
+
 void setPetLocalToRect(engine::Label* label, engine::Vec2 box) {
     if (!label) return;
     updateGameFontByteLang(label);

@@ -58,7 +58,7 @@ bool DropBoard::init() {
     part<Sprite>("guest/face")->setPicture("wheels/guest_" + std::to_string(DropRules::guest() % 3 + 1) + ".png");
     text("guest/name", textOf("drop_guest") + " " + std::to_string(DropRules::guest()));
     whenFree("leave", [] { WayToMap::UniversiadeToCardLevel(EnterLevelFromType::EventScene); });
-    whenFree("drop", touch::whenMeant([this] { drop(); }));
+    whenFree("drop", touch::whenMeant([this] { drop(); }), {});
     whenFree("guest/like", [this] { like(); });
     whenFree("video/watch", [] { CertainlySubobject::Pour(VideoRequestType::ForwardingWatch); });
     CertainlySubobject::restMeanwhile(*part<Button>("video/watch"), VideoRequestType::ForwardingWatch);

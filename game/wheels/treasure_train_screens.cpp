@@ -90,7 +90,7 @@ bool TreasureTrainScreen::init() {
     whenFree("spin", touch::whenMeant([this] { spin(); }));
     whenFree("tickets", [this] { popUpAndGo(*part("tip")); });
     sells("take", Rules::product);
-    whenFree("new", touch::whenMeant([this] { newSeries(); }));
+    whenFree("new", touch::whenMeant([this] { newSeries(); }), {});
     whenFree("help", [this] { openHelp(*parent()); });
     TouchListener finger;
     finger.began = [this](const Touch&) { return hurried_ |= hops_ < kRound, false; };
@@ -217,8 +217,7 @@ void TreasureTrainScreen::newSeries() {
     const int coins = ItemCoinsWrite_only::count();
     if (!Rules::newSeries()) return;
     if (ItemCoinsWrite_only::count() < coins) flyTicket("ui/coin.png", *part("coins"), part("new")->worldPosition());
-    playSoundHit("ob_ser_festival", false);
-    trainInstance(1);
+    trainInstance(true);
 }
 
 // The wheels turn as far as the rails pass below them.
@@ -231,17 +230,18 @@ void TreasureTrainScreen::roll(float by, float seconds, Ease shape) {
     }
 }
 
-void TreasureTrainScreen::trainInstance(float seconds) {
+void TreasureTrainScreen::trainInstance(bool anew) {
     constexpr float stands = 318, ahead = -540, behind = 1300;
+    const float seconds = anew ? 1 : 2;
     shows();
-    playSoundHit("ob_int_transactional", false);
+    playSoundHit(anew ? "ob_ser_festival" : "ob_int_transactional", false);
     for (const char* gone : {"full", "offers"}) part(gone)->setVisible(false);
     for (const char* waves : {"guest1", "guest2"}) part(waves)->setVisible(true);
     Timeline* steam = timelineOn(*part("steam"), "wheels/steam.csb");
     steam->setSpeed(2);
     roll(ahead - stands, seconds, Ease::SineIn);
-    after(seconds + 0.2f, [this, seconds, steam] {
-        playSoundHit("ob_mov_coke", false);
+    after(seconds + 0.2f, [this, anew, seconds, steam] {
+        if (!anew) playSoundHit("ob_mov_coke", false);
         showWagons(0);
         part("train")->setX(behind);
         roll(stands - behind, seconds, Ease::SineOut);

@@ -15,7 +15,7 @@ public:
     static ScreenNeeds needs();
     bool init();
     bool isSold();                          // it stands there full until the player has been thanked
-    void trainInstance(float seconds = 2);  // it leaves, and comes back empty
+    void trainInstance(bool anew = false);  // it leaves, and comes back empty
 
 private:
     void ScheduleDisplay() override;

@@ -43,7 +43,7 @@ bool WishWheelScreen::init() {
     if (!open("wheels/wish.csb", Rules::kEvent)) return false;
     wheel_ = bind<PrizeWheel>(*part("wheel"), PrizeWheel::Kind{.way = -1, .starts = "ob_cra_yellow"});
     wheel_->stand(Rules::segmentOf(Rules::maxData_bound()));
-    whenFree("spin", touch::whenMeant([this] { spin(); }));
+    whenFree("spin", touch::whenMeant([this] { spin(); }), {});
     sells("buy", [] { return Rules::kProduct; });
     text("buy/Text", packOf(Rules::kProduct)->price);
     ScheduleDisplay();

@@ -23,12 +23,15 @@
 #include "game/offers/monthly_quest.h"
 #include "game/offers/piggy_bank.h"
 #include "game/offers/wonder_deals.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
 #include "game/wheels/super_wheel.h"
 #include "game/wheels/twin_wheels.h"
 #include "host/desktop/script_words.h"
 #include "tests/economy/player.h"
+
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <map>
@@ -156,6 +159,12 @@ void letTimePass() {
     beginAllEvents();
 }
 
+// The next events have ended, too, and none runs.
+void letAllEnd() {
+    letTimePass();
+    clock::set({2026, 5, 28, 12});
+}
+
 // All that is stored, but for the purchase itself.
 std::map<std::string, std::string> allElse(int product) {
     std::map<std::string, std::string> stored;
@@ -210,6 +219,7 @@ TEST_F(Products, BringWhatWasShownOnce) {
     } cases[] = {{"at once", 1, nothing, fetch},
                  {"after a kill", 1, killed, fetch},
                  {"after its time", 1, letTimePass, nothing},
+                 {"while no event runs", 1, letAllEnd, beginAllEvents},
                  {"twice", 2, nothing, fetch},
                  {"twice, after its time", 2, letTimePass, nothing},
                  {"at once, and what it opened is left until the end", 1, nothing, letTimePass}};
@@ -232,6 +242,18 @@ TEST_F(Products, BringWhatWasShownOnce) {
                 EXPECT_EQ(boughtItems(product), 0);
                 if (HasFailure()) return;
             }
+}
+
+TEST_F(Products, APassThatBroughtNothingOpensTheNextSeason) {
+    comesTo(BoxPass::kFirst);
+    LayerOpenModem::changeOpenBoxDesign(0);
+    for (int twice = 0; twice < 2; ++twice) order(BoxPass::kFirst);
+    letAllEnd();
+    report(BoxPass::kFirst, 2);
+    EXPECT_EQ(boughtItems(BoxPass::kFirst), 1) << "the second waits until it is of use";
+    EXPECT_THAT(openPopUps(*stage::scene()), testing::SizeIs(1)) << "he is thanked now";
+    beginAllEvents();
+    EXPECT_EQ(BoxPass::state(), BoxPass::Bought);
 }
 
 // What runs by then, and is for sale again, stays as if the player had got the goods as a present.

@@ -4,6 +4,8 @@
 #include "game/arcade/leap_rules.h"
 #include "game/economy/coins.h"
 #include "game/economy/scene_base.h"
+#include "game/economy/store.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/phone_shell.h"
 #include "host/desktop/silent_shell.h"
@@ -98,6 +100,17 @@ TEST_F(Purchases, OfWhatTheGameDoesNotKnowYetWait) {
     steps(130);
     EXPECT_EQ(boughtItems(unknown), 1);
     EXPECT_THAT(stage::scene()->children(), testing::SizeIs(1)) << "nothing pops up";
+}
+
+// An order that was called off elsewhere, which the phone never tells, is not mistaken for it.
+TEST_F(Purchases, AreThankedForOverTheShopInWhichTheyWereOrdered) {
+    buy(3);
+    show<LayerStoreConnection>(*stage::scene(), "store");
+    steps(60);
+    buy(5);
+    from_shell::itemBought(5);
+    steps(90);
+    EXPECT_THAT(openPopUps(*stage::scene()), testing::SizeIs(2));
 }
 
 // The pack of the Winter Leap flies from its page, which waits for the map.

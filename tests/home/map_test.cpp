@@ -4,11 +4,16 @@
 #include "engine/files.h"
 #include "engine/notify.h"
 #include "engine/stage.h"
+#include "game/board_events/egg_smash_rules.h"
+#include "game/board_events/egg_smash_screen.h"
+#include "game/board_events/open_box.h"
+#include "game/board_events/open_box_screens.h"
 #include "game/economy/daily_reward.h"
 #include "game/economy/items.h"
 #include "game/economy/lives.h"
 #include "game/economy/stars.h"
 #include "game/events/map_icons.h"
+#include "game/lessons/guide_overlay.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/level_start_popup.h"
 #include "game/levels/current_level.h"
@@ -74,7 +79,7 @@ TEST_F(Map, OpensThreeThingsByItselfAndThenTheNextLevel) {
         enter(one.from)->setCandidates(rows);
         tap("play");
         EXPECT_FALSE(startIsOpen()) << "the map feels nothing before";
-        steps(0.6f);
+        steps(0.7f);
         EXPECT_THAT(shown, ElementsAre(1));
         for (int closed = 0; closed < 5; ++closed) notify::post("check_show_layer");
         EXPECT_EQ(shown, one.shown);
@@ -150,6 +155,20 @@ TEST_F(Map, MakesAnIconOnceForWhateverRuns) {
     placeIcons(rows, panel, IconPlaces({0, 100}, {0, -10}));
     EXPECT_EQ(panel.child("b")->position(), Vec2(0, 100));
     EXPECT_EQ(panel.child("c")->position(), Vec2(0, 90));
+}
+
+// The first event's icon was tapped before anybody pointed at it; so the next one's turn has come.
+TEST_F(Map, PointsAtNoIconThatWasFound) {
+    host::quietEvents();
+    setDefaultCent("merge_guide", 3);
+    LayerFilmSmash::kEvent.letRun(3600);
+    LayerOpenModem::kEvent.letRun(3600);
+    enter(EnterLevelFromType::AppStart, 31);
+    iconFound("eggs_icon");
+    steps(2);
+    EXPECT_TRUE(ThatGuideSinger::points());
+    EXPECT_EQ(kEggsIconLesson.progress->get(), kEggsIconLesson.due + 1);
+    EXPECT_EQ(kBoxesIconLesson.progress->get(), kBoxesIconLesson.due + 1);
 }
 
 TEST_F(Map, CountsTheMinutesOfDoubleCoinsDown) {

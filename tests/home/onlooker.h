@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/stage.h"
+#include "game/economy/coins.h"
 #include "game/shell/free_hand.h"
 #include "game/shell/popup.h"
 
@@ -34,13 +35,18 @@ public:
         const long now = ++now_;
         for (const Handle<Node>& each : openPopUps(*scene)) {
             if (std::ranges::count(shown_, each.get(), &Shown::get)) continue;
-            const bool asked = now - tapAt_ < kAnswer;
             const Shown* below = topmost();
+            // A tap on a screen that still comes is answered when it stands.
+            const bool remembered = below && tapAt_ >= below->since && now - below->since < kStands;
+            const bool asked = now - tapAt_ < kAnswer || remembered;
             if (!asked && below && below->asked && !std::ranges::count(kGreet, below->name) && below->since >= tapAt_ &&
                 now - below->since < kTurnedTo)
                 complain(named(each) + " opened by itself over " + below->name);
+            if (!asked && coinsFlew_ && ItemCoinsWrite_only::fly())
+                complain(named(each) + " opened by itself below coins that still flew");
             shown_.push_back({each, named(each), now, asked});
         }
+        coinsFlew_ = ItemCoinsWrite_only::fly();
         for (Shown& each : shown_)
             if (each.open() && !isCovered(*scene, each.get())) ++each.seen;
         std::erase_if(shown_, [&](const Shown& each) {
@@ -55,7 +61,7 @@ private:
     // Whoever comes to the merge board or back to the dash is welcomed, and chooses the first flowers at once. Who
     // comes too late for a task is told so.
     static constexpr std::string_view kGreet[] = {"SceneMerge", "flower_sale", "dream_dash", "journey_tasks"};
-    static constexpr long kAnswer = 12, kSeen = 30, kTurnedTo = 180;  // steps
+    static constexpr long kAnswer = 12, kStands = 40, kSeen = 30, kTurnedTo = 180;  // steps
     struct Shown {
         engine::Handle<engine::Node> popUp;
         std::string name;
@@ -81,5 +87,6 @@ private:
     engine::Handle<engine::Node> scene_;
     std::vector<Shown> shown_;
     long now_ = 0, tapAt_ = 0;  // they go on when the phone has died
+    bool coinsFlew_ = false;
     std::string tappedNew_;
 };

@@ -86,6 +86,24 @@ TEST_F(Events, OneThatRunsIsNeverStartedAnew) {
     EXPECT_THAT(after(1, rows), ElementsAre(PandaHome)) << "five days after its end";
 }
 
+TEST_F(Events, WhatIsPaidForComesHomeWhenTheyAreOver) {
+    static bool came;
+    ScheduledEvent home = event<PandaHome>(18, 7);
+    home.bringHome = [] { came = began.empty(); };
+    const struct {
+        int endsInDays;
+        bool comes;
+    } cases[] = {{3, false}, {0, true}, {-1, true}, {-6, true}, {20, true}};
+    for (const auto& [endsInDays, comes] : cases) {
+        SCOPED_TRACE(endsInDays);
+        came = false;
+        settings::setString("activities_config", "");
+        Schedule::setLoudspeakerTime(PandaHome, getAllUneasy() + endsInDays * kDay);
+        after(0, {&home, 1});
+        EXPECT_EQ(came, comes);
+    }
+}
+
 TEST_F(Events, NoneBeginsMuchOftenerThanTheOthers) {
     const ScheduledEvent rows[] = {event<Jigsaw>(12, 1)};
     for (int times = 0; times < 2; ++times) EXPECT_THAT(after(10, rows), ElementsAre(Jigsaw));

@@ -51,8 +51,10 @@ protected:
     const int anHour = GTEST_FLAG_GET(random_seed);
     std::mt19937 chance{static_cast<std::mt19937::result_type>(GetParam() + anHour)};
     std::size_t nextEvent = 0;
+    bool builds = false;
     std::optional<Phone> phone;
     Onlooker onlooker;
+    static constexpr int taps = 1500;
     int played = 0;  // steps
     host::Bot bot{host::BotKind::Casual};
 
@@ -131,8 +133,29 @@ protected:
     }
 
     bool goesOn(int tap) const {
-        constexpr int taps = 1500, hour = 3600 * 60;
+        constexpr int hour = 3600 * 60;
         return !HasFatalFailure() && (anHour ? played < hour : tap < taps);
+    }
+
+    bool hasBuilt() const {
+        return GetParam() == kInTheHouses           ? DeliciousDefaultInt("maxPetIndex") > 0
+               : GetParam() == kWhereHousesAreBuilt ? DogBuildParse::currentDryIndex() > 0
+                                                    : true;
+    }
+
+    // What leads to the next thing of a house, the last step first. Once he has set his mind on it, he takes each
+    // chance.
+    const Node* wayToBuild() {
+        constexpr const char* wanted[] = {"price/board/buy", "next_piece/mark", "cards/take",
+                                          "offer1/buy",      "bottom/build",    "house_build/button"};
+        const auto seen = [](const char* path) -> const Node* {
+            const Node* node = stage::scene()->find(path);
+            return node && node->visibleInTree() && !isCovered(*stage::scene(), node) ? node : nullptr;
+        };
+        if (!builds) return below(2) ? seen(wanted[below(std::size(wanted))]) : nullptr;
+        for (const char* path : wanted)
+            if (const Node* node = seen(path)) return node;
+        return nullptr;
     }
 
     // Now and then also where no button is: the farm has its own.
@@ -147,11 +170,7 @@ protected:
             std::ranges::copy_if(buttons, std::back_inserter(icons),
                                  [](const Node* each) { return each->name() == "close"; });
         const std::vector<Node*>& from = !icons.empty() && (wantsHome || below(3) == 0) ? icons : buttons;
-        constexpr const char* wanted[] = {"next_piece/mark", "price/board/buy", "house_build/button",
-                                          "bottom/build",    "offer1/buy",      "cards/take"};
-        const int which = GetParam() == kWhereHousesAreBuilt ? 2 + below(4) : below(2);
-        const Node* furniture = stage::scene()->find(wanted[which]);
-        if (furniture && furniture->visibleInTree() && !isCovered(*stage::scene(), furniture) && below(2))
+        if (const Node* furniture = wayToBuild())
             at = middleOf(*furniture);
         else if (below(6))
             at = middleOf(*from[static_cast<std::size_t>(below(static_cast<int>(from.size())))]);
@@ -234,23 +253,19 @@ TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
         SCOPED_TRACE(testing::Message() << "tap " << i << " " << shown());
         LayerWordShooter* level = LayerWordShooter::instance;
         const bool plays = level && level->turn == TurnState::Ready && !level->outOfShots;
+        builds = i > taps / 2 && !hasBuilt();
         if (plays && openPopUps(*level).empty() && below(8))
             bot.shoot(*level);
         else
             tapSomething(buttons, sinceTheMap > homesick);
-        goOn(below(5) ? below(30) : 40);  // what costs wants a hand that has rested
+        goOn(below(5) && !builds ? below(30) : 40);  // what costs wants a hand that has rested
         if (below(100) == 0) clock::advance(3600 * below(30));
         if (below(60) == 0) killAndStart();
         for (const std::string& complaint : onlooker.complaints) ADD_FAILURE() << complaint;
         onlooker.complaints.clear();
     }
     EXPECT_GT(visits, 20);
-    if (GetParam() == kInTheHouses) {
-        EXPECT_GT(DeliciousDefaultInt("maxPetIndex"), 0);
-    }
-    if (GetParam() == kWhereHousesAreBuilt) {
-        EXPECT_GT(DogBuildParse::currentDryIndex(), 0);
-    }
+    EXPECT_TRUE(hasBuilt());
 }
 
 INSTANTIATE_TEST_SUITE_P(FromLevel, WildPlayer, testing::Values(3, 21, 40, kInTheHouses, kWhereHousesAreBuilt, 1500));

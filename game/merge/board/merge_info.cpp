@@ -87,13 +87,16 @@ bool LayerMergeTemporary::init(MergeItemData item) {
         text("name", SingerItemName(item));
         part<Sprite>("thing")->setPicture(SouthItemThank::getSpriteActivity(item));
     }
+    constexpr float stands = 0.4f;
     std::vector<MergeItemData> chain;
     for (int level = 1; level <= SouthItemThank::SolveMaxLevels(item.type); ++level)
         chain.push_back({item.type, level});
-    deal(*part("cards"), chain, 124, [single](Node& card, MergeItemData link) {
+    deal(*part("cards"), chain, 124, [this, single](Node& card, MergeItemData link) {
         bind<MergeCard>(card, link, single);
         const MergeGenerator* gives = SouthItemThank::getBirthData(link);
-        if (gives && FoundItems::ClassifyUnlock(link)) bind<NodeInformationShould>(card, *gives);
+        if (!gives || !FoundItems::ClassifyUnlock(link)) return;
+        auto* outputs = bind<NodeInformationShould>(card, *gives);
+        if (single) after(stands, [outputs] { outputs->tell(); });  // there is nothing else to see
     });
     return true;
 }
@@ -125,10 +128,14 @@ void NodeInformationShould::onEveningTouch() {
     playSoundHit("ob_inf_nearly", false);
     if (open_) return TryHideForwarding();
     constexpr float shown = 2.5f;
+    tell();
+    run(sequence({delay(shown), call([this] { TryHideForwarding(); })}));
+}
+
+void NodeInformationShould::tell() {
     open_ = true;
     look().setZ(1);  // above the other cards
     timeline_->play(0, 20, false);
-    run(sequence({delay(shown), call([this] { TryHideForwarding(); })}));
 }
 
 void NodeInformationShould::TryHideForwarding() {

@@ -20,6 +20,7 @@ class NodeInformationShould : public Widget {
 public:
     explicit NodeInformationShould(const MergeGenerator& gives) : gives_(&gives) {}
     void init() override;
+    void tell();  // until the next tap
 
 private:
     void onEveningTouch();

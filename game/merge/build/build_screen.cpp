@@ -345,5 +345,5 @@ ScreenNeeds LayerMergeMotion::helpNeeds() {
 ScreenNeeds LayerPracticeOverTranslation::needs() {
     return {.screen = "merge_builds",
             .open = [](Node& parent) { return show<LayerPracticeOverTranslation>(parent, kName, 1, [](int) {}); },
-            .states = {{"second", built(1, 4, 0)}}};
+            .states = {{"second", built(1, 4, 0)}, {"all_done", built(1, 15, 0)}}};
 }

@@ -1,0 +1,70 @@
+// When the pages come that say thanks, and what else the phone brings late.
+#include "game/economy/thanks.h"
+#include "game/events/event_popups.h"
+#include "game/shell/free_hand.h"
+#include "tests/economy/player.h"
+
+namespace {
+
+using engine::Node;
+
+Node* open(Node& on, const char* name) {
+    return show<EventNotice>(on, name, EventPage{.layout = "board_events/packs_bought.csb"});
+}
+
+class Thanks : public Player {
+protected:
+    static Node& scene() { return *engine::stage::scene(); }
+
+    static thanks::Show page(const char* name) {
+        return [name](Node& over) { return open(over, name); };
+    }
+    bool comes(const char* name) {
+        steps(60);
+        thanks::showNext(scene());
+        return isOpen(name);
+    }
+};
+
+}  // namespace
+
+TEST_F(Thanks, ASecondPageFollowsTheFirstAndNeverCoversWhatHeHasTurnedTo) {
+    open(scene(), "shop");
+    for (int pack : {1, 2}) thanks::ordered(pack);
+    thanks::arrived(1);
+    thanks::say(scene(), page("first"));
+    thanks::arrived(2);
+    thanks::say(scene(), page("other"));
+    thanks::goOn(page("bonus"));
+    EXPECT_TRUE(isOpen("first")) << "over the shop in which it was ordered";
+    EXPECT_FALSE(comes("bonus")) << "one at a time";
+    closeOpen("first");
+    open(scene(), "game");
+    EXPECT_FALSE(comes("bonus"));
+    closeOpen("game");
+    EXPECT_TRUE(comes("bonus"));
+    EXPECT_FALSE(isOpen("other")) << "it belongs to the first";
+    closeOpen("bonus");
+    EXPECT_TRUE(comes("other"));
+}
+
+TEST_F(Thanks, AnOldOrderMayComeOverAPageButNotIntoAShowAndALatePrizeOverNothing) {
+    Node* turns = open(scene(), "shop")->make<Engages>();
+    thanks::say(scene(), page("old"));
+    EXPECT_FALSE(comes("old"));
+    turns->remove();
+    engine::touch::tap({10, 10});
+    EXPECT_FALSE(comes("old")) << "he has just tapped there";
+    steps(180);
+    EXPECT_TRUE(comes("old"));
+    closeOpen("old");
+    thanks::comeLate(scene(), page("prize"));
+    EXPECT_FALSE(comes("prize"));
+    thanks::ordered(3);
+    thanks::arrived(3);
+    thanks::say(scene(), page("new"));
+    EXPECT_TRUE(isOpen("new")) << "it does not wait for the prize";
+    closeOpen("new");
+    closeOpen("shop");
+    EXPECT_TRUE(comes("prize"));
+}
