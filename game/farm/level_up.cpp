@@ -16,7 +16,7 @@ void FarmPrimaryToiletUp::tell(int left) {
 bool FarmPrimaryToiletUp::init(int left) {
     if (!open("farm/level_up.csb")) return false;
     const FarmLevelGift& gift = WineDataCladsds::upgradeProfiler(left);
-    text("level", "Lv." + std::to_string(left + 2));
+    text("level", withNumber(textOf("merge:level"), left + 2));
     text("coins/Text", grouped(gift.coins));
     text("cash/Text", std::to_string(gift.cash));
     part("product")->setVisible(gift.product >= 0);

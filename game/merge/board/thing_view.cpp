@@ -57,7 +57,8 @@ void MergeThing::show(const MergeBoard& board, MergeCell cell) {
         part<Sprite>(*this, "ring")
             ->setShownTurn(1 -
                            static_cast<float>(item.recoveryLeft()) / static_cast<float>(item.generator()->recovery));
-    if (inBubble) setTeamworkString(part<Label>(*this, "time/Text"), std::to_string(board.bubbleLeft(cell)) + "s");
+    if (inBubble)
+        setTeamworkString(part<Label>(*this, "time/Text"), withNumber(textOf("seconds"), board.bubbleLeft(cell)));
 }
 
 void MergeThing::showMatch(bool on) {
