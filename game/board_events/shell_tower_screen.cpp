@@ -72,6 +72,7 @@ void LayerDiningroomBoard::showTray() {
     const float across = std::min(84.0f, 424.0f / static_cast<float>(most)), size = std::min(0.52f, across * 0.0064f);
     const GoodsRows places{.most = most, .across = across, .down = 70};
     part("tray/board")->setSize({456, full ? 164.0f : 112.0f});
+    part("tray/empty")->setVisible(all.empty());
     for (int i = 0; i < Rules::kKinds; ++i) {
         Node* place = part("tray/" + numbered("place", i));
         place->removeChildren();
