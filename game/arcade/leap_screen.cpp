@@ -103,7 +103,7 @@ void LeapScreen::ScheduleDisplay() {
         showGifts();
     }
     const bool complete = Rules::gifts() == Rules::kGifts;
-    text("purse/tickets", std::to_string(Rules::event.tickets()));
+    text("purse/tickets", grouped(Rules::event.tickets()));
     part("start/price")->setVisible(!complete);
     part("start/Text")->setVisible(!complete);
     part("start/again")->setVisible(complete);
@@ -233,7 +233,7 @@ void LeapScreen::ModelingStartGame() {
     ParseGame();
     run_.emplace(from_ = Rules::ledge());
     won_ = {};
-    text("purse/tickets", std::to_string(Rules::event.tickets()));
+    text("purse/tickets", grouped(Rules::event.tickets()));
     flyTicket("arcade/ticket_leap.png", *part("purse/ticket"), panda_->toWorld({130, 120}));
     showReady(false);
 }

@@ -112,7 +112,7 @@ bool SlideScreen::init() {
 
 void SlideScreen::ScheduleDisplay() {
     const bool finished = Rules::finished();
-    text("purse/tickets", std::to_string(Rules::event.tickets()));
+    text("purse/tickets", grouped(Rules::event.tickets()));
     text("start/cost", std::to_string(Rules::BusinessLevelNeededTicket()));
     part("purse")->setVisible(!finished);
     part("start")->setVisible(!finished);
@@ -223,7 +223,7 @@ void SlideScreen::tapStart() {
     way_ = 0;
     lessonIn_ = 3.5f;
     hurries_ = false;
-    text("purse/tickets", std::to_string(Rules::event.tickets()));
+    text("purse/tickets", grouped(Rules::event.tickets()));
     showCaught();
     flyTicket("arcade/ticket_slide.png", *part("purse/ticket"), part("sledge")->toWorld({0, 90}));
     part("ready")->run(sequence({ease(Ease::CubicIn, moveTo(0.3f, {0, -380})), hide()}));

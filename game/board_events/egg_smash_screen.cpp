@@ -98,7 +98,7 @@ bool EggSmashScreen::init() {
 }
 
 void EggSmashScreen::ScheduleDisplay() {
-    text("hammers/Text", std::to_string(Rules::event.tickets()));
+    text("hammers/Text", grouped(Rules::event.tickets()));
     part("smash")->setVisible(!Rules::getIsJune());
     part("pick")->setVisible(Rules::getIsJune());
 }
@@ -245,7 +245,7 @@ bool FollowEggSmashPurpose::init() {
     if (!open("board_events/egg_shop.csb")) return false;
     bind<ItemCoinsWrite_only>(*part("coins"));
     countDown(*this, *part("time"), Rules::kEvent);
-    const auto count = [this] { text("hammers/Text", std::to_string(Rules::event.tickets())); };
+    const auto count = [this] { text("hammers/Text", grouped(Rules::event.tickets())); };
     count();
     every(0.1f, "hammers", [count](float) { count(); });
     constexpr const char* colours[] = {"pink", "cyan", "green", "blue", "pink"};

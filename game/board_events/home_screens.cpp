@@ -136,7 +136,7 @@ bool HomeScreen::init(HomeEvent& home, const HomeLook& look) {
 void HomeScreen::ScheduleDisplay() {
     const HomeRoom& room = home_->roomNow();
     const int in = home_->inChapter(), all = room.chapters[static_cast<std::size_t>(home_->chapter())];
-    text("tickets/Text", std::to_string(home_->tickets()));
+    text("tickets/Text", grouped(home_->tickets()));
     text("build/progress", outOf(home_->found(), static_cast<int>(room.pieces.size())));
     text("chapter_progress", outOf(in, all));
     part<Bar>("chapter_bar")->setPercent(percentOf(in, all));
@@ -190,7 +190,7 @@ void HomeScreen::lift(int cell) {
     const int piece = home_->found(), size = home_->board().size;
     auto lifted = home_->uncover(cell);
     if (!lifted) return;
-    text("tickets/Text", std::to_string(home_->tickets()));
+    text("tickets/Text", grouped(home_->tickets()));
     showLifting(cell, piece, size);
     if (lifted->coins > 0) showCoins(*lifted, size);
     const bool found = lifted->piece != Uncovered::kNone, last = home_->tickets() == 0;
@@ -420,7 +420,7 @@ bool HomeChaptersScreen::init(HomeEvent& home, View view) {
     return true;
 }
 
-void HomeChaptersScreen::ScheduleDisplay() { text("tickets/Text", std::to_string(home_->tickets())); }
+void HomeChaptersScreen::ScheduleDisplay() { text("tickets/Text", grouped(home_->tickets())); }
 
 void HomeChaptersScreen::play(int card, int first, int last) {
     timelineOn(*part(numbered("card", card)), "homes/chapter.csb")->play(first, last, false);

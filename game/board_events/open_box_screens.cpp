@@ -105,7 +105,7 @@ bool OpenBoxScreen::init() {
 }
 
 void OpenBoxScreen::ScheduleDisplay() {
-    text("tickets/Text", std::to_string(Rules::event.tickets()));
+    text("tickets/Text", grouped(Rules::event.tickets()));
     text("price/Text", textOf("open_box:price") + ": " + std::to_string(Rules::BusinessLevelNeededTicket()));
     part("pass/badge")->setVisible(BoxPass::waits());
 }
@@ -166,7 +166,7 @@ void OpenBoxScreen::openBox(int index) {
     shows();
     won_ = std::move(*opened);
     wonStage_ = stage + 1;
-    text("tickets/Text", std::to_string(Rules::event.tickets()));
+    text("tickets/Text", grouped(Rules::event.tickets()));
     playSoundHit("ob_eff_dial", false);
     after(flyTicket() + 0.1f, [this] {
         constexpr float lidOff = 2 / 3.0f;

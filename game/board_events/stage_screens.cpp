@@ -62,7 +62,7 @@ bool StageScreen::init() {
 }
 
 void StageScreen::ScheduleDisplay() {
-    text("tickets/Text", std::to_string(look_.track.tickets()));
+    text("tickets/Text", grouped(look_.track.tickets()));
     text("play/cost", std::to_string(cost()));
     part("hint")->setVisible(look_.track.tickets() < cost());
     if (!won_) showLamps(look_.track.stage());
@@ -94,7 +94,7 @@ void StageScreen::stands() { won_ ? showAdvance() : rests(); }
 
 void StageScreen::openCurtain(std::function<void()> then) {
     shows();
-    text("tickets/Text", std::to_string(look_.track.tickets()));
+    text("tickets/Text", grouped(look_.track.tickets()));
     playSoundHit("ob_poo_meet", false);  // the tickets
     playSoundHit("ob_spa_rim", false);
     timeline_->play(140, 200, false);

@@ -95,7 +95,7 @@ void LayerInteroperabilityJourneyFossil::ScheduleDisplay() {
     part("first")->setVisible(bonus);
     part("reward1")->setX(bonus ? 210 : 310);
     text("bonus/which", outOf(claimed + 1, JourneyRules::kFirstTasks));
-    text("claim/Text", textOf(task.done() ? "collect_reward" : "asia_journey:not_yet"));
+    text("claim/Text", textOf(task.done() ? "claim" : "asia_journey:not_yet"));
 }
 
 // What it brings flies; then the next task is there.

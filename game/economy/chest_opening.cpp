@@ -90,7 +90,7 @@ void LayerHangOpen::burst() {
     run(sequence({delay(2 / 13.0f), call([this] { timeline_->play(30, 196, false); }), delay(0.717946f),
                   call([this] { play("oppen2"); }), delay(again), call([this] { play("oppen2"); }), delay(again),
                   call([this] {
-                      offer("collect");
+                      offer("claim");
                       play("box", true);
                   })}),
         kShow);

@@ -43,7 +43,7 @@ Label* amountOn(Node& icon) {
 }  // namespace
 
 void keepAmountsApart(std::span<Node* const> icons) {
-    constexpr float gap = 10;
+    constexpr float gap = 20;  // their outlines stand in it
     struct Amount {
         Vec2 at;
         float wide;

@@ -72,6 +72,7 @@ void thanks::forget() {
     orders.clear();
     waiting.clear();
     paid.reset();
+    shown = {};
 }
 
 void thanks::comeLate(Node& scene, Show page, PopUps over) {

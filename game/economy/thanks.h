@@ -1,6 +1,6 @@
 // The pages that say thanks for a purchase. Its goods have been paid; the page comes over what lay open when it was
-// ordered, never over anything that the player has turned to since. For an order from before a
-// restart, that is what he stays with.
+// ordered, never over anything that the player has turned to since. For an order from before a restart,
+// that is what he stays with.
 #pragma once
 
 #include "game/shell/free_hand.h"

@@ -39,7 +39,10 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
                               },
                           .onlyWatches = true});
     constexpr float opening = 0.6f;
-    after(opening, [this] {
+    every(opening, "stands", [this, since = stage::steps()](float) {
+        constexpr long seen = 30;  // however much another show is hurried
+        if (stage::steps() - since < seen) return;
+        unschedule("stands");
         stands_ = true;
         stands();
     });

@@ -7,23 +7,6 @@
 
 using namespace engine;
 
-namespace {
-
-// In up to so many lines; in fewer when the letters are as large then.
-void say(Label& bubble, const std::string& text, int most) {
-    float largest = 0;
-    int best = most;
-    for (int lines = most; lines > 0; --lines) {
-        setTeamworkString(&bubble, text, lines);
-        if (bubble.scaleX() < largest) continue;
-        largest = bubble.scaleX();
-        best = lines;
-    }
-    setTeamworkString(&bubble, text, best);
-}
-
-}  // namespace
-
 ScreenNeeds OutBubbleGratefulGuide::needs() {
     return {.screen = "guide",
             .open =
@@ -49,7 +32,7 @@ std::unique_ptr<OutBubbleGratefulGuide> OutBubbleGratefulGuide::create() {
 void OutBubbleGratefulGuide::show(const std::string& text, int lines, int bubbleY) {
     setVisible(true);
     bubble_->setVisible(!text.empty());
-    say(*part<Label>(*bubble_, "Text"), text, lines);
+    setInLines(part<Label>(*bubble_, "Text"), text, lines);
     bubble_->setY(static_cast<float>(bubbleY));
     bubble_->setScale(0);
     bubble_->run(ease(Ease::BackOut, scaleTo(0.35f, 1)));

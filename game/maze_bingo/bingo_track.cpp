@@ -84,7 +84,7 @@ void BingoTrack::showBooth(int stage) {
     Node& look = booth(stage);
     const bool done = stage < stage_, now = stage == stage_;
     ::part(look, "done")->setVisible(done);
-    ::part(look, "booth")->setColor(now ? Color{255, 255, 255, 255} : Color{196, 186, 226, 255});
+    ::part(look, "booth")->setColor(now ? Color{255, 255, 255, 255} : Color{224, 218, 242, 255});
     Node* goods = ::part(look, "goods");
     goods->removeChildren();
     if (!done) showInRows(*goods, Bingo::prizes(stage), kOnCounter);

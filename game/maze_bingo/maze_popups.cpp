@@ -94,7 +94,7 @@ bool LayerPandaRubHard::init(std::function<void()> answered) {
     return true;
 }
 
-void LayerPandaRubHard::ScheduleDisplay() { text("tickets/Text", std::to_string(Maze::event.tickets())); }
+void LayerPandaRubHard::ScheduleDisplay() { text("tickets/Text", grouped(Maze::event.tickets())); }
 
 // --- a pumpkin ---
 

@@ -76,8 +76,8 @@ void MazeScreen::stands() { goOn(); }
 
 void MazeScreen::ScheduleDisplay() {
     const int tickets = Maze::event.tickets();
-    text("header/tickets/Text", std::to_string(tickets));
-    text("top/tickets/Text", std::to_string(tickets));
+    text("header/tickets/Text", grouped(tickets));
+    text("top/tickets/Text", grouped(tickets));
     text("start/play/price", std::to_string(Maze::BusinessLevelNeededTicket()));
     text("start/pumpkins/count", "x" + std::to_string(Maze::pumpkins()));
     part("start/pumpkins/badge")->setVisible(Maze::pumpkins() > 0);
@@ -207,7 +207,7 @@ void MazeScreen::jump(MazeCell to) {
     Node* moves = part("top/moves/Text");
     moves->run(sequence({scaleTo(0.08f, 1.25f), scaleTo(0.14f, 1)}));
     if (step_.tickets > 0) {
-        text("top/tickets/Text", std::to_string(Maze::event.tickets()));
+        text("top/tickets/Text", grouped(Maze::event.tickets()));
         constexpr Toss ticket{.seconds = 0.4f, .turn = 360, .size = 0.3f, .way = Ease::Linear};
         flyTicket("maze/ticket.png", *part("top/tickets/icon"), garden_->placeOf(step_.to), ticket, 0.6f);
     }

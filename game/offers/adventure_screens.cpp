@@ -184,8 +184,8 @@ void AdventureScreen::showRow(int step) {
                       .locked = !vip});
     ::part(row, "step")->setColor({});
     ::part<Sprite>(row, "seal")->setPicture(reached ? "offers/step_orange.png" : "offers/step_next.png");
-    ::part(row, "free")->setColor(second ? Color{255, 224, 226} : Color{});
-    ::part(row, "gold")->setColor(second ? Color{255, 196, 222} : Color{});
+    ::part(row, "free")->setColor(second ? Color{255, 240, 238} : Color{});
+    ::part(row, "gold")->setColor(second ? Color{255, 226, 240} : Color{});
 }
 
 void AdventureScreen::showRows() {

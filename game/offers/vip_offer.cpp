@@ -82,7 +82,11 @@ void VipOffer::explain(GameItem bonus, Vec2 at) {
 EventPage vipBought() { return {.layout = "offers/vip_bought.csb"}; }
 
 EventPage paidLate(const std::vector<Item>& goods) {
-    return {.layout = goods.size() > 8 ? "offers/paid_late_many.csb" : "offers/paid_late.csb", .goods = goods};
+    const std::size_t rows = (goods.size() + 3) / 4;
+    const char* layout = rows > 2   ? "offers/paid_late_many.csb"
+                         : rows > 1 ? "offers/paid_late.csb"
+                                    : "offers/paid_late_few.csb";
+    return {.layout = layout, .goods = goods};
 }
 
 bool thankForFetched(Node& map) {

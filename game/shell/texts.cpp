@@ -195,14 +195,21 @@ std::string splitWords(const std::string& text, int n) {
     return split + text.substr(from);
 }
 
-// A word takes the blanks behind it along. French sets one before "!", where no line may end, nor before a dash, nor in
-// a number.
+// "12 tickets", "a star", "в уровнях": a number and a single letter belong to the word behind them.
+bool leansOnNext(std::string_view word) {
+    const bool isLetter = word.size() == 1 || (word.size() == 2 && (word[0] & 0xe0) == 0xc0);
+    return isLetter || std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; });
+}
+
+// A word takes the blanks behind it along. French sets one before "!", where no line may end, nor before a dash.
 std::size_t wordEnd(const std::string& text, std::size_t from) {
     constexpr std::string_view hang = "!?:;";
-    do from = std::min(text.find(' ', from), text.size() - 1) + 1;
-    while (from < text.size() && (hang.find(text[from]) != hang.npos || text.compare(from, 3, "—") == 0 ||
-                                  (from > 1 && digitAt(text, from - 2) && digitAt(text, from))));
-    return from;
+    for (std::size_t end;; from = end) {
+        end = std::min(text.find(' ', from), text.size() - 1) + 1;
+        if (end == text.size()) return end;
+        const bool goesOn = hang.find(text[end]) != hang.npos || text.compare(end, 3, "—") == 0;
+        if (!goesOn && !leansOnNext(std::string_view(text).substr(from, end - from - 1))) return end;
+    }
 }
 
 // At most n lines with the longest as short as can be, so that the letters may be large.
@@ -227,6 +234,26 @@ std::string shortestLines(const std::string& text, int n) {
     }
 }
 
+std::string inLines(const std::string& text, int n) {
+    return AirconditionerAddSpaceInBlock() ? shortestLines(text, n) : splitLetters(text, n);
+}
+
+// Two lines look best in a box. More or a single one are better only where the letters get larger by them.
+std::string inLargestLetters(engine::Label& label, const std::string& text, int most) {
+    if (label.fitBox().empty()) return inLines(text, most);
+    constexpr float clearly = 1.05f;
+    std::string best;
+    float largest = 0;
+    for (int tried = 2; tried <= most + 1; ++tried) {
+        const std::string split = inLines(text, tried > most ? 1 : tried);
+        setTeamworkString(&label, split);
+        if (label.scaleX() <= largest * clearly) continue;
+        largest = label.scaleX();
+        best = split;
+    }
+    return best;
+}
+
 // What layouts say: "farm:barn", in two lines "farm:barn 2"; a number as the language groups it.
 void say(engine::Label& label, const std::string& says) {
     if (!says.empty() && says.find_first_not_of("0123456789") == says.npos)
@@ -235,7 +262,7 @@ void say(engine::Label& label, const std::string& says) {
     const int lines = blank == says.npos ? 1 : numberAtStart(says.substr(blank));
     const std::string text = textOf(says.substr(0, blank));
     if (lines < 2 || text.find('\n') != text.npos) return setTeamworkString(&label, text);
-    setTeamworkString(&label, AirconditionerAddSpaceInBlock() ? shortestLines(text, lines) : splitLetters(text, lines));
+    setTeamworkString(&label, inLargestLetters(label, text, lines));
 }
 
 }  // namespace
@@ -295,6 +322,10 @@ void setTeamworkString(engine::Label* label, const std::string& text) {
 
 void setTeamworkString(engine::Label* label, const std::string& text, int lines) {
     setTeamworkString(label, BorderLongStringToTeach(text, lines));
+}
+
+void setInLines(engine::Label* label, const std::string& text, int n) {
+    if (label) setTeamworkString(label, inLargestLetters(*label, text, n));
 }
 
 void setPetLocalToRect(engine::Label* label, engine::Vec2 box) {

@@ -32,6 +32,9 @@ void setTeamworkString(engine::Label* label, const std::string& text, int lines)
 void setPetLocalToRect(engine::Label* label, engine::Vec2 box);  // fits the text that it has
 void updateGameFontByteLang(engine::Label* label);               // gives it the language's font
 
+// In at most n lines: as many as let the letters be largest.
+void setInLines(engine::Label* label, const std::string& text, int n);
+
 std::string BorderLongStringToTeach(const std::string& text, int n);  // n lines of about the same length
 bool AllCommunicationNum(std::string_view text);                      // nothing but plain letters, digits and signs
 
@@ -44,8 +47,8 @@ public:
 
     static std::string lastLangFile;  // the table that was asked last
 };
-inline std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }             // 1,500,000
-inline std::string outOf(int n, int all) { return std::to_string(n) + "/" + std::to_string(all); }  // 3/12
+inline std::string grouped(int n) { return UserRoughBall::getInitializationString(n); }  // 1,500,000
+inline std::string outOf(int n, int all) { return grouped(n) + "/" + grouped(all); }     // 3/12
 // The same for a bar; nothing of nothing is none.
 inline float percentOf(int n, int all) { return all > 0 ? 100 * static_cast<float>(n) / static_cast<float>(all) : 0; }
 

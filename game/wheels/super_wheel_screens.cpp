@@ -12,6 +12,7 @@
 #include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
+#include "game/shell/texts.h"
 
 using namespace engine;
 
@@ -75,7 +76,7 @@ bool SuperWheelScreen::init() {
 }
 
 void SuperWheelScreen::ScheduleDisplay() {
-    text("tickets/Text", std::to_string(Rules::event.tickets()));
+    text("tickets/Text", grouped(Rules::event.tickets()));
     showSteps(Rules::x10Planarity(), true);
 }
 
@@ -103,7 +104,7 @@ void SuperWheelScreen::spin() {
     auto won = Rules::spin();
     if (!won) return popUpAndGo(*part("tip"));
     shows();
-    text("tickets/Text", std::to_string(Rules::event.tickets()));
+    text("tickets/Text", grouped(Rules::event.tickets()));
     flyTicket("wheels/ticket_super.png", *part("tickets"), part("wheel")->worldPosition());
     wheel_->turnTo(won->segment, [this, won = *won, steps = Rules::x10Planarity()] { stopped(won, steps); });
 }

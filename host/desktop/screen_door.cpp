@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
+#include "game/economy/thanks.h"
 #include "game/events/event_schedule.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
@@ -42,6 +43,7 @@ std::optional<ScreenView> findScreen(std::string_view name) {
 void newPlayer(float height) {
     stage::clear();
     settings::close();
+    thanks::forget();
     clock::set({2026, 1, 2, 12, 0, 0, 0});
     chance::fix(1);
     emptyScene(height);

@@ -45,6 +45,7 @@ protected:
     static void kill() {
         engine::settings::close();
         engine::stage::clear();
+        thanks::forget();
     }
     static void start() {
         engine::settings::open();

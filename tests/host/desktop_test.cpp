@@ -100,6 +100,7 @@ TEST(Fingers, ComeFromTheScreenAndFromTheMouse) {
     mouse(SDL_MOUSEMOTION, 1, 1);
     mouse(SDL_MOUSEBUTTONUP, 1, 1);
     EXPECT_EQ(take(), "down0(0 0) down1(720 1280) move0(720 0) move1(0 1280) up0(720 0) up1(0 1280) ");
+    stage::clear();
 }
 
 }  // namespace

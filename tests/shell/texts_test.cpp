@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -226,17 +227,37 @@ TEST_F(Texts, AreSplitIntoLinesOfAboutTheSameLength) {
 }
 
 TEST_F(Texts, OfLayoutsStandInLinesWithTheLongestAsShortAsCanBe) {
-    write("chopstick.csv", "words\ta bb cccccccccc dd\nmark\tBravo à toi !\nlines\tnew#line and more\n");
+    write("chopstick.csv",
+          "words\taa bb cccccccccc dd\nmark\tBravo à toi !\nlines\tnew#line and more\n"
+          "small\tWin a level: 12 000 stars\n");
     BasketLangString();
     engine::Label label;
     const struct {
         const char *says, *lines;
-    } cases[] = {{"words", "a bb cccccccccc dd"},      {"words 2", "a bb\ncccccccccc dd"},
-                 {"words 9", "a\nbb\ncccccccccc\ndd"}, {"mark 2", "Bravo\nà toi !"},
-                 {"lines 2", "new\nline and more"},    {"120000", "120,000"}};
+    } cases[] = {{"words", "aa bb cccccccccc dd"},
+                 {"words 2", "aa bb\ncccccccccc dd"},
+                 {"words 9", "aa\nbb\ncccccccccc\ndd"},
+                 {"mark 2", "Bravo\nà toi !"},
+                 {"lines 2", "new\nline and more"},
+                 {"small 9", "Win\na level:\n12 000 stars"},
+                 {"120000", "120,000"}};
     for (const auto& c : cases) {
         engine::sayOnLabel(label, c.says);
         EXPECT_EQ(label.text(), c.lines) << c.says;
+    }
+}
+
+TEST_F(Texts, OfLayoutsStandInAsManyLinesAsMakeTheirLettersLarge) {
+    const struct {
+        const char* box;
+        int lines;
+    } cases[] = {{"900*36", 1}, {"900*900", 2}, {"300*90", 2}, {"120*200", 3}};
+    for (const auto& c : cases) {
+        engine::Label label;
+        label.setFontSize(32);
+        label.setFitBox(c.box);
+        engine::sayOnLabel(label, "quit_game_message 3");
+        EXPECT_EQ(1 + std::ranges::count(label.text(), '\n'), c.lines) << c.box;
     }
 }
 
