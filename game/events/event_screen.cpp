@@ -38,10 +38,9 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
                                   return false;
                               },
                           .onlyWatches = true});
-    constexpr float opening = 0.6f;
-    every(opening, "stands", [this, since = stage::steps()](float) {
-        constexpr long seen = 30;  // however much another show is hurried
-        if (stage::steps() - since < seen) return;
+    every(0, "stands", [this, since = stage::steps()](float) {
+        constexpr long opening = 36;  // steps, however much another show is hurried
+        if (stage::steps() - since < opening) return;
         unschedule("stands");
         stands_ = true;
         stands();

@@ -24,6 +24,12 @@ public:
         if (!tappedNew_.empty()) complain("a tap took " + what + " on " + tappedNew_ + ", which had just come");
     }
 
+    // A tap on a screen that still comes is answered when it stands.
+    bool waitsForAnswer() const {
+        const Shown* top = topmost();
+        return top && tapAt_ >= top->since && now_ - top->since < kStands;
+    }
+
     // After each step.
     void look() {
         using namespace engine;
@@ -36,9 +42,7 @@ public:
         for (const Handle<Node>& each : openPopUps(*scene)) {
             if (std::ranges::count(shown_, each.get(), &Shown::get)) continue;
             const Shown* below = topmost();
-            // A tap on a screen that still comes is answered when it stands.
-            const bool remembered = below && tapAt_ >= below->since && now - below->since < kStands;
-            const bool asked = now - tapAt_ < kAnswer || remembered;
+            const bool asked = now - tapAt_ < kAnswer || waitsForAnswer();
             if (!asked && below && below->asked && !std::ranges::count(kGreet, below->name) && below->since >= tapAt_ &&
                 now - below->since < kTurnedTo)
                 complain(named(each) + " opened by itself over " + below->name);

@@ -121,15 +121,22 @@ protected:
     }
 
     void goOn(int count) {
-        const int coins = ItemCoinsWrite_only::count(), stars = GameBasketballLayer::PurposeTopStarNum();
         for (; count > 0; --count) {
+            const int coins = ItemCoinsWrite_only::count(), stars = GameBasketballLayer::PurposeTopStarNum();
+            const bool answers = onlooker.waitsForAnswer();
             ++played;
             phone->step();
             stage::step();
             onlooker.look();
+            expectKept("coins", coins, ItemCoinsWrite_only::count(), answers);
+            expectKept("stars", stars, GameBasketballLayer::PurposeTopStarNum(), answers);
         }
-        EXPECT_GE(ItemCoinsWrite_only::count(), coins) << "without a tap";
-        EXPECT_GE(GameBasketballLayer::PurposeTopStarNum(), stars) << "without a tap";
+    }
+
+    void expectKept(const char* what, int before, int now, bool answers) {
+        if (now >= before) return;
+        if (answers) return onlooker.spent(what);
+        ADD_FAILURE() << before - now << " " << what << " went without a tap";
     }
 
     bool goesOn(int tap) const {
