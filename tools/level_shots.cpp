@@ -55,7 +55,7 @@ std::string play(int level) {
     // loss softens that, so nobody else needs to get far more shots than he can use.
     if (level > levels::LastDrawn && level % 2) {
         const std::vector<int> winner = shotsNeeded(level, host::BotKind::Casual, 11, {.wins = 3});
-        shots = std::max(shots, std::min(atShare(winner, 45) + 1, atShare(casual, 50) * 2 + 10));
+        shots = std::max(shots, std::min({atShare(winner, 50), atShare(casual, 50) * 2 + 10, kLongest}));
     }
     if (losesMore(level, shots))
         shots = std::max(shots, atShare(shotsNeeded(level, host::BotKind::Casual, 22), share) + 1);
