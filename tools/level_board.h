@@ -104,7 +104,7 @@ struct Level {
     Goal goal = Goal::ClearBubbles;
     int shots = 0;
     int stars = 0;       // the score of the third star
-    int difficulty = 0;  // how much the game helps after a loss, in steps
+    int difficulty = 0;  // how much the game helps who has no row of wins, in steps
     std::vector<int> firstShots;
     int lives = 0;                          // of its boss
     std::vector<std::vector<Spot>> routes;  // of a boss with skulls; each begins at its skull

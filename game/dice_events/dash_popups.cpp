@@ -110,7 +110,9 @@ std::vector<ScreenNeeds> dashPopUps() {
     };
     return {
         {.screen = "dash_help", .open = ParentparentsDreamCapitalHelp::create},
-        {.screen = "dash_shop", .open = GameLonelyDashJourneyOptimizer::create},
+        {.screen = "dash_shop",
+         .open = GameLonelyDashJourneyOptimizer::create,
+         .states = {{"open", [] { DashRules::kEvent.letRun(386400); }}}},
         {.screen = "dash_dice_bought",
          .open =
              [](Node& on) {

@@ -66,7 +66,9 @@ std::vector<ScreenNeeds> journeyBoostScreens() {
         {.screen = "journey_more_dice", .open = [](Node& on) { return openMoreDice(on); }, .close = "confirm"}};
     for (const JourneyBoost* boost : {&kExtraCoins, &kGoldenDice}) {
         const std::string name(boost->shop);
-        screens.push_back({.screen = name, .open = [=](Node& on) { return openJourneyShop(on, *boost); }});
+        screens.push_back({.screen = name,
+                           .open = [=](Node& on) { return openJourneyShop(on, *boost); },
+                           .states = {{"open", [] { JourneyRules::kEvent.letRun(187600); }}}});
         screens.push_back({.screen = name + "_bought",
                            .open =
                                [=](Node& on) {

@@ -96,6 +96,9 @@ void LayerInteroperabilityJourneyFossil::ScheduleDisplay() {
     part("reward1")->setX(bonus ? 210 : 310);
     text("bonus/which", outOf(claimed + 1, JourneyRules::kFirstTasks));
     text("claim/Text", textOf(task.done() ? "claim" : "asia_journey:not_yet"));
+    const char* picture = task.done() ? "ui/button_green.png" : "ui/button_grey.png";  // grey, it closes the page
+    part<Button>("claim")->setPictures(picture, "", "ui/button_grey.png");
+    part<Label>("claim/Text")->setOutlineGrey(!task.done());
 }
 
 // What it brings flies; then the next task is there.

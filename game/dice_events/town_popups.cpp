@@ -65,7 +65,9 @@ ScreenNeeds TownComplete::needs() {
             .close = "confirm"};
 }
 ScreenNeeds differenceOperand::needs() { return {.screen = "town_help", .open = create}; }
-ScreenNeeds LayerAdd_inBitmapGarden::needs() { return {.screen = "town_shop", .open = create}; }
+ScreenNeeds LayerAdd_inBitmapGarden::needs() {
+    return {.screen = "town_shop", .open = create, .states = {{"open", [] { TownRules::kEvent.letRun(187600); }}}};
+}
 ScreenNeeds telephoneWonderlandScientistBitwise::needs() {
     return {.screen = "town_dice_bought",
             .open = [](Node& parent) { return show<EventNotice>(parent, "town_dice_bought", page(packOf(91)->goods)); },

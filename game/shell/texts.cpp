@@ -41,7 +41,7 @@ constexpr Language languages[Languages] = {
     {kWest, true, 22, '.'},
     {kWest, true, 12, '.'},
     {kWest, true, 20, '.'},
-    {"scroll/hardly15.ttf", false, 27},
+    {"scroll/hardly15.ttf", false, 27, ',', 0.2f},
     {"scroll/hardly16.ttf", false, 21, ',', 0.19f},
     {kWest, true, 13, '.'},
     {"scroll/hardly18.ttf", false, 23, ',', 0.13f},
@@ -54,7 +54,7 @@ constexpr Language languages[Languages] = {
     {kWest, true, 18, '.'},
     {kWest, true, 15, '.'},
     {kWest, true, 19, ' '},
-    {"scroll/hardly28.ttf", false, 28},
+    {"scroll/hardly28.ttf", false, 28, ',', 0.2f},
     {"scroll/hardly29.ttf", true, 29, ',', 0.23f},
 };
 

@@ -9,6 +9,7 @@
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "game/shell/popup.h"
 #include "game/shell/texts.h"
 #include "host/desktop/contact_sheets.h"
 #include "host/desktop/screen_door.h"
@@ -73,16 +74,24 @@ Word valueOf(const std::string& text) {
     return {text, !parse({text}, number) && text != "true" && text != "false"};
 }
 
-// As a player gets it, who has only stored what was wished.
-void showScreen(const ScreenView& view, float height, const Wish& wish) {
+// As a player gets it, who has only stored what was wished. Whether it is still open after so many steps.
+bool showScreenFor(int steps, const ScreenView& view, float height, const Wish& wish) {
     newPlayer(height);
     if (!wish.clock.empty()) setClock(wish.clock);
     if (wish.number) setSelectAll(*wish.number);
     for (const auto& [key, value] : wish.set) store(key, valueOf(value));
     stage::scene()->add(std::make_unique<ColorBox>(kSky, stage::designSize()));
-    if (!openScreen(view)) throw Broken{view.name() + " to open", "it refused"};
-    constexpr int opening = 120;  // steps; help pages bring their cards one after the other
-    for (int i = 0; i < opening; ++i) stage::step();
+    const Handle<Node> opened = openScreen(view);
+    if (!opened) throw Broken{view.name() + " to open", "it refused"};
+    for (int i = 0; i < steps; ++i) stage::step();
+    const auto* popUp = dynamic_cast<const PopUp*>(opened.get());
+    return opened && !(popUp && popUp->closing());
+}
+
+void showScreen(const ScreenView& view, float height, const Wish& wish) {
+    // Help pages bring their cards one after the other; others have gone by themselves until then.
+    for (const int steps : {120, 60, 30})
+        if (showScreenFor(steps, view, height, wish)) return;
 }
 
 void showLayout(float height, const Wish& wish) {

@@ -6,6 +6,7 @@
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "game/shell/land_window.h"
 #include "host/desktop/screen_door.h"
 #include "tests/player_hands.h"
 #include "tests/shell/hidden_words.h"
@@ -17,8 +18,9 @@ using namespace engine;
 
 namespace {
 
-constexpr Rect kScreen{0, 0, 720, 1280};
 constexpr float kSmallestLetters = 17;  // in points: on a phone a millimetre and a half, from line to line two
+
+Rect wholeScreen() { return {0, 0, stage::designSize().width, stage::designSize().height}; }
 
 // Where something stands on the screen, and how many things are drawn before it.
 struct Seen {
@@ -69,13 +71,18 @@ int opacityInTree(const Node& node) {
     return least;
 }
 
+// What the text's reader can move out of the way: a list, or the land behind the map.
 const Node* listOf(const Node* node) {
-    while (node && !dynamic_cast<const ScrollView*>(node)) node = node->parent();
+    const auto moves = [](const Node& at) {
+        return dynamic_cast<const ScrollView*>(&at) || dynamic_cast<const LandWindow*>(&at);
+    };
+    while (node && !moves(*node)) node = node->parent();
     return node;
 }
 
 bool isVeil(const Node& node) {
-    return node.touchEnabled() && node.opacity() > 0 && !node.children().empty() && isInside(kScreen, boxOf(node));
+    return node.touchEnabled() && node.opacity() > 0 && !node.children().empty() &&
+           isInside(wholeScreen(), boxOf(node));
 }
 
 // What flies by is gone in a moment, and what grows will soon be larger.
@@ -101,14 +108,14 @@ Screen look(const Places& before) {
         if (isVeil(node)) screen.texts.clear();                    // what lies below it is out of play
         const auto* picture = dynamic_cast<const Sprite*>(&node);  // a node without one only feels the finger
         const bool isDrawn = picture ? !picture->picture().empty() : !node.children().empty();
-        if (isDrawn && std::ranges::count(buttons, &node) && boxOf(node).height <= kScreen.height / 4)
+        if (isDrawn && std::ranges::count(buttons, &node) && boxOf(node).height <= wholeScreen().height / 4)
             screen.buttons.push_back({&node, boxOf(node), order});
         if (picture && isDrawn && opacityInTree(node) > 128 && !flies(node, before))
             screen.pictures.push_back({&node, boxOf(node), order});
         const auto* label = dynamic_cast<const Label*>(&node);
         if (!label || label->text().empty() || opacityInTree(node) == 0 || flies(node, before)) return;
         const Node* list = listOf(label);
-        if (!list || isInside(lettersOf(*label), boxOf(*list)))
+        if (!list || list->size().width == 0 || isInside(lettersOf(*label), boxOf(*list)))  // a land has no edge
             screen.texts.push_back({label, lettersOf(*label), order});
     });
     return screen;
@@ -166,8 +173,8 @@ void check(Screen screen) {
     // What lies wholly behind something is not meant to be read now.
     std::erase_if(screen.texts, [&](const Seen& text) { return coverOf(text, screen).part > kWhole; });
     for (const Seen& text : screen.texts) {
-        if (!meet(text.box, kScreen)) continue;
-        if (!isInside(text.box, kScreen)) ADD_FAILURE() << "over the edge: " << saidBy(text);
+        if (!meet(text.box, wholeScreen())) continue;
+        if (!isInside(text.box, wholeScreen())) ADD_FAILURE() << "over the edge: " << saidBy(text);
         if (const float size = sizeOfLetters(dynamic_cast<const Label&>(*text.node)); size < kSmallestLetters)
             ADD_FAILURE() << "as small as " << size << ": " << saidBy(text);
         if (const auto [picture, part] = coverOf(text, screen); part > kTouched)
@@ -183,14 +190,18 @@ void check(Screen screen) {
 
 }  // namespace
 
-class TextsOnScreens : public testing::TestWithParam<int> {};
+struct Reader {
+    int language;
+    float height;  // of the phone's screen
+};
+class TextsOnScreens : public testing::TestWithParam<Reader> {};
 
 TEST_P(TextsOnScreens, ReachNoOtherNoButtonAndNoEdge) {
     files::setRoot(CONTENT_FOLDER);
     for (const host::ScreenView& view : host::screenViews()) {
         SCOPED_TRACE(view.name());
-        host::newPlayer(kScreen.height);
-        settings::setInt("chopstick_index", GetParam());
+        host::newPlayer(GetParam().height);
+        settings::setInt("chopstick_index", GetParam().language);
         const Node* screen = host::openScreen(view);
         if (!screen) continue;
         steps(1.5f);
@@ -201,4 +212,9 @@ TEST_P(TextsOnScreens, ReachNoOtherNoButtonAndNoEdge) {
     }
     stage::clear();
 }
-INSTANTIATE_TEST_SUITE_P(Language, TextsOnScreens, testing::Values(29, 8, 9, 6, 12), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Language, TextsOnScreens,
+                         testing::Values(Reader{29, 1280}, Reader{8, 1280}, Reader{9, 1280}, Reader{6, 1280},
+                                         Reader{12, 1280}, Reader{6, 1440}),
+                         [](const auto& reader) {
+                             return std::to_string(reader.param.language) + (reader.param.height > 1280 ? "_tall" : "");
+                         });
