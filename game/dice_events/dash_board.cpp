@@ -8,6 +8,7 @@
 #include "game/events/way_to_map.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/levels/current_level.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -133,10 +134,8 @@ void GameDreamPath::teach() {
 }
 
 void GameDreamPath::stands() {
-    if (std::exchange(returned_, false)) {
-        DashNews::welcome(*this, [this] { stands(); });
-        return;
-    }
+    if (std::exchange(returned_, false))
+        return whenHandIsFree(*this, "welcome", [this] { DashNews::welcome(*this, [this] { stands(); }); });
     if (kLessons.get() > 0 && Rules::planeFlies()) showMotionEffect(root_, "dice_events/dash_plane.csb", 330, 0, 0, 0);
     rests();
 }

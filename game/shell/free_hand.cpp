@@ -28,14 +28,13 @@ std::vector<Node*> inDrawingOrder(const Node& below) {
     return children;
 }
 
-// A pop-up on which `on` stands, or which is known, hides all that lies below it.
+// A pop-up on which `on` stands, or which is known, hides all that lies below it. One that swings out keeps nobody, but
+// the coins that still fly on it do.
 bool isEngaged(const Node& below, const Node& on, const PopUps& known) {
     bool is = false;
     for (const Node* child : inDrawingOrder(below)) {
-        if (const auto* popUp = dynamic_cast<const PopUp*>(child)) {
-            if (popUp->closing()) continue;
+        if (const auto* popUp = dynamic_cast<const PopUp*>(child); popUp && !popUp->closing())
             is = !holds(*child, &on) && !std::ranges::count(known, child, &Handle<Node>::get);
-        }
         if ((engages(*child) && &below != &on) || isEngaged(*child, on, known)) is = true;
     }
     return is;

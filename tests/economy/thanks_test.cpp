@@ -68,3 +68,11 @@ TEST_F(Thanks, AnOldOrderMayComeOverAPageButNotIntoAShowAndALatePrizeOverNothing
     closeOpen("shop");
     EXPECT_TRUE(comes("prize"));
 }
+
+TEST_F(Thanks, NothingComesWhileCoinsStillFlyOnAPageThatLeaves) {
+    open(scene(), "shop")->make<Engages>();  // as coins do
+    closeOpen("shop");
+    thanks::comeLate(scene(), page("prize"));
+    EXPECT_FALSE(isOpen("prize"));
+    EXPECT_TRUE(comes("prize"));
+}

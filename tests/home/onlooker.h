@@ -42,11 +42,13 @@ public:
         for (const Handle<Node>& each : openPopUps(*scene)) {
             if (std::ranges::count(shown_, each.get(), &Shown::get)) continue;
             const Shown* below = topmost();
-            const bool asked = now - tapAt_ < kAnswer || waitsForAnswer();
+            const bool asked = now - tapAt_ < kAnswer || answers_;
             if (!asked && below && below->asked && !std::ranges::count(kGreet, below->name) && below->since >= tapAt_ &&
                 now - below->since < kTurnedTo)
                 complain(named(each) + " opened by itself over " + below->name);
-            if (!asked && coinsFlew_ && ItemCoinsWrite_only::fly())
+            // What a screen's own show comes to is still the answer to the tap that began it.
+            const bool goesOn = below && below->shows();
+            if (!asked && !goesOn && coinsFlew_ && ItemCoinsWrite_only::fly())
                 complain(named(each) + " opened by itself below coins that still flew");
             shown_.push_back({each, named(each), now, asked});
         }
@@ -58,6 +60,7 @@ public:
             if (!each.asked && each.seen < kSeen && now - tapAt_ > kTurnedTo) complain("nobody could see " + each.name);
             return true;
         });
+        answers_ = waitsForAnswer();
     }
     std::vector<std::string> complaints;
 
@@ -77,6 +80,10 @@ private:
             const auto* node = dynamic_cast<const PopUp*>(popUp.get());
             return node && !node->closing();
         }
+        bool shows() const {
+            const auto* node = dynamic_cast<const PopUp*>(popUp.get());
+            return node && !node->isDecided() && isShowing(*node);
+        }
     };
     static std::string named(const engine::Handle<engine::Node>& popUp) {
         const engine::Node& node = *popUp.get();
@@ -90,7 +97,7 @@ private:
 
     engine::Handle<engine::Node> scene_;
     std::vector<Shown> shown_;
-    long now_ = 0, tapAt_ = 0;  // they go on when the phone has died
-    bool coinsFlew_ = false;
+    long now_ = 0, tapAt_ = 0;                  // they go on when the phone has died
+    bool coinsFlew_ = false, answers_ = false;  // at the last look
     std::string tappedNew_;
 };

@@ -175,7 +175,7 @@ protected:
         });
         if (wantsHome)
             std::ranges::copy_if(buttons, std::back_inserter(icons),
-                                 [](const Node* each) { return each->name() == "close"; });
+                                 [](const Node* each) { return each->name() == "close" || each->name() == "confirm"; });
         const std::vector<Node*>& from = !icons.empty() && (wantsHome || below(3) == 0) ? icons : buttons;
         if (const Node* furniture = wayToBuild())
             at = middleOf(*furniture);
@@ -265,7 +265,8 @@ TEST_P(WildPlayer, CanAlwaysGoOnAndLosesNothing) {
             bot.shoot(*level);
         else
             tapSomething(buttons, sinceTheMap > homesick);
-        goOn(below(5) && !builds ? below(30) : 40);  // what costs wants a hand that has rested
+        const bool patient = builds || sinceTheMap > homesick;  // what costs or ends wants a hand that has rested
+        goOn(below(5) && !patient ? below(30) : 40);
         if (below(100) == 0) clock::advance(3600 * below(30));
         if (below(60) == 0) killAndStart();
         for (const std::string& complaint : onlooker.complaints) ADD_FAILURE() << complaint;
