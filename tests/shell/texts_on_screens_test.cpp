@@ -193,6 +193,9 @@ void check(Screen screen) {
 struct Reader {
     int language;
     float height;  // of the phone's screen
+    friend void PrintTo(const Reader& reader, std::ostream* out) {
+        *out << "language " << reader.language << ", height " << reader.height;
+    }
 };
 class TextsOnScreens : public testing::TestWithParam<Reader> {};
 
