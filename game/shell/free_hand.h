@@ -23,9 +23,9 @@ private:
 using PopUps = std::vector<engine::Handle<engine::Node>>;
 PopUps openPopUps(const engine::Node& scene);
 
-// Whether something may open by itself over this node: its scene is the one that the player sees, his hand
-// rests, and nothing that keeps him lies over it. What `on` itself shows does not count: it is the one that asks. What
-// he has ordered also comes over the pop-ups that were open then, `known` to him.
+// Whether something may open by itself over this node: its scene is the one that the player sees, his hand rests, and
+// nothing that keeps him lies over it. What `on` itself shows does not count: it is the one that asks. What he has
+// ordered also comes over the pop-ups that were open then, `known` to him.
 bool handIsFree(const engine::Node& on, const PopUps& known = {});
 
 // At once, or as soon as it is. Never, when `on` goes first. One at a time for each `what`: the last one counts.
