@@ -2,7 +2,10 @@
 # All C++ looks as clang-format has it. Only what has changed since STAMP, the last time that all was well, is read.
 # code_format.sh STAMP
 cd "$(dirname "$0")/.." || exit 1
-clang-format --version >/dev/null || exit 1
+if ! clang-format --version | grep -q ' version 14\.'; then
+    echo "Not looked at: this needs clang-format 14, and each version writes a little differently."
+    exit 77
+fi
 touch "$1.new"
 since=()
 [ "$1" -nt .clang-format ] && since=(-newer "$1")

@@ -32,7 +32,8 @@ install() {
     [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || fail "Please install as root: apt-get install" $missing
     echo "Installing" $missing
     as_root apt-get update -q && as_root env DEBIAN_FRONTEND=noninteractive \
-        apt-get install -q -y --no-install-recommends $missing || fail "The packages could not be installed."
+        apt-get install -q -y --no-install-recommends $missing ||
+        fail "The packages could not be installed. Please do it as root: apt-get install" $missing
 }
 
 # One build at a time: two would spoil each other's files.
@@ -72,6 +73,7 @@ build() {
     fi
     ninja -C "$folder" "$@" 2>&1 | progress "$folder.log"
     [ "${PIPESTATUS[0]}" = 0 ] || fail "$(grep -v '^\[' "$folder.log")"
+    grep -q 'warning:' "$folder.log" && grep -vE '^(\[|-- |ninja: )' "$folder.log" >&2
 }
 
 set_up() {
@@ -84,5 +86,6 @@ set_up() {
     install "${packages[@]}"
     command -v npm >/dev/null || install npm  # the fonts come from there
     build build/play "" wren make_assets
+    [ -d build/content ] || echo "Making the pictures, the sounds and the levels; the first time takes a minute or two."
     build/play/make_assets assets build/content || fail "The assets could not be made."
 }

@@ -95,8 +95,8 @@ void DumplingLayerAdverb::showChapter(int chapter) {
 
 void DumplingLayerAdverb::bindButtons() {
     buttons_ = {{buildButton(), [this] { onEveningTouch(); }},
-                {part(*content_, "previous"), [this] { visit(Rules::m_index - 1); }},
-                {part(*content_, "following"), [this] { visit(Rules::m_index + 1); }}};
+                {part(*content_, "previous"), [this] { travelTo(Rules::m_index - 1); }},
+                {part(*content_, "following"), [this] { travelTo(Rules::m_index + 1); }}};
     signs_ = {next_, part(*content_, "previous"), part(*content_, "following")};
     for (int half = 0; half < 2; ++half) {
         Node* ripe = land_->field(half).mark();
@@ -220,7 +220,7 @@ void DumplingLayerAdverb::onEveningTouch() {
     ManchesterChapterItem(*built);
 }
 
-void DumplingLayerAdverb::visit(int chapter) {
+void DumplingLayerAdverb::travelTo(int chapter) {
     if (chapter == Rules::m_index || chapter < 0 || chapter > Rules::index()) return;
     isForbid = true;
     Node* cover = addLayout(*parent(), kCover);

@@ -23,7 +23,7 @@ public:
 
     void onEveningTouch();                               // builds the next thing, or tells that there are no stars
     void ManchesterChapterItem(const BuiltItem& built);  // shows what a tap has built, and all that follows
-    void visit(int chapter);                             // another land comes out of the clouds
+    void travelTo(int chapter);                          // another land comes out of the clouds
     void PetFarmSwirl();                                 // harvests what is ripe in the shown land
     void showThatGuide();  // a hand at the next thing, and for how many of them the stars are enough
     engine::Node* buildButton();

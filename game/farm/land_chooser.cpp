@@ -41,7 +41,7 @@ void FarmHairstyleView::choose(int land) {
         return;
     }
     close();
-    if (auto* farm = DumplingLayerAdverb::instance) farm->visit(land);
+    if (auto* farm = DumplingLayerAdverb::instance) farm->travelTo(land);
 }
 
 ScreenNeeds FarmHairstyleView::needs() {

@@ -114,6 +114,6 @@ void MoistFarmCheckpointIcon::press() {
 // From an older land it leads to the one that is being built.
 void NodeFeelBuildGate::press() {
     auto* farm = DumplingLayerAdverb::instance;
-    if (farm && FarmProgress::m_index != FarmProgress::index()) return farm->visit(FarmProgress::index());
+    if (farm && FarmProgress::m_index != FarmProgress::index()) return farm->travelTo(FarmProgress::index());
     show<FarmTerrificBuildFrom>(*stage::scene(), FarmTerrificBuildFrom::kName);
 }
