@@ -1,6 +1,5 @@
 #include "engine/batcher.h"
 
-#include "engine/graphics.h"
 #include "engine/node.h"
 #include "engine/shader.h"
 
@@ -61,10 +60,9 @@ Batcher::~Batcher() {
     if (context_ == graphics::context()) glDeleteBuffers(2, buffers_);
 }
 
-void Batcher::begin(Size design, int widthInPixels, int heightInPixels) {
+void Batcher::begin(Size design, const graphics::Pixels& place) {
     design_ = design;
-    width_ = widthInPixels;
-    height_ = heightInPixels;
+    place_ = place;
     vertices_.clear();
     indices_.clear();
     runs_.clear();
@@ -162,7 +160,7 @@ int Batcher::end(Color background) {
     if (!later_.empty())
         std::stable_sort(runs_.begin(), runs_.end(), [](const Run& a, const Run& b) { return a.globalZ < b.globalZ; });
 
-    glViewport(0, 0, width_, height_);
+    glViewport(place_.x, place_.y, place_.width, place_.height);
     glDisable(GL_SCISSOR_TEST);
     glClearColor(background.r / 255.0f, background.g / 255.0f, background.b / 255.0f, background.a / 255.0f);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -209,10 +207,10 @@ void Batcher::drawRuns() {
             clip = run.clip;
             if (clip) {
                 const Rect& c = clips_[clip];
-                auto x = [&](float p) { return static_cast<int>(std::lround(p * width_ / design_.width)); };
-                auto y = [&](float p) { return static_cast<int>(std::lround(p * height_ / design_.height)); };
+                auto x = [&](float p) { return static_cast<int>(std::lround(p * place_.width / design_.width)); };
+                auto y = [&](float p) { return static_cast<int>(std::lround(p * place_.height / design_.height)); };
                 glEnable(GL_SCISSOR_TEST);
-                glScissor(x(c.x), y(c.y), x(c.x + c.width) - x(c.x), y(c.y + c.height) - y(c.y));
+                glScissor(place_.x + x(c.x), place_.y + y(c.y), x(c.x + c.width) - x(c.x), y(c.y + c.height) - y(c.y));
             } else {
                 glDisable(GL_SCISSOR_TEST);
             }

@@ -2,6 +2,7 @@
 // order allows.
 #pragma once
 
+#include "engine/graphics.h"
 #include "engine/painter.h"
 
 #include <vector>
@@ -16,7 +17,7 @@ public:
     ~Batcher() override;
     Batcher(const Batcher&) = delete;
 
-    void begin(Size design, int widthInPixels, int heightInPixels);
+    void begin(Size design, const graphics::Pixels& place);
     int end(Color background);  // draws; returns the number of draw calls
 
     void quad(const Texture&, const Vertex (&corners)[4], Blend, const Shader*) override;
@@ -55,7 +56,7 @@ private:
     const Node* playing_ = nullptr;
     int globalZ_ = 0;
     Size design_;
-    int width_ = 0, height_ = 0;
+    graphics::Pixels place_;
     unsigned buffers_[2] = {0, 0};
     int context_ = 0;
 };

@@ -7,6 +7,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 namespace engine::graphics {
@@ -14,6 +15,7 @@ namespace {
 
 int opened = 0;
 bool open = false;
+bool keepsShape = false;
 Batcher* batcher = nullptr;
 
 }  // namespace
@@ -101,14 +103,27 @@ unsigned makeTexture(int width, int height, const void* pixels,
     return texture;
 }
 
-Pixels screenPixels() {
-    Pixels out;
-    if (context()) SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &out.width, &out.height);
-    return out;
+void keepShape(bool keeps) { keepsShape = keeps; }
+
+Pixels windowPixels() {
+    Pixels window;
+    if (context()) SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &window.width, &window.height);
+    return window;
 }
 
-int draw(int width, int height, Color background, const std::function<void(Painter&)>& paint) {
-    batcher->begin(stage::designSize(), width, height);
+Pixels screenPixels() {
+    const Pixels window = windowPixels();
+    if (!keepsShape) return window;
+    const Size design = stage::designSize();
+    const float scale =
+        std::min(static_cast<float>(window.width) / design.width, static_cast<float>(window.height) / design.height);
+    const int width = static_cast<int>(std::lround(design.width * scale));
+    const int height = static_cast<int>(std::lround(design.height * scale));
+    return {(window.width - width) / 2, (window.height - height) / 2, width, height};
+}
+
+int draw(const Pixels& place, Color background, const std::function<void(Painter&)>& paint) {
+    batcher->begin(stage::designSize(), place);
     paint(*batcher);
     int calls = batcher->end(background);
     check("drawing a frame");
@@ -127,7 +142,7 @@ std::vector<std::uint32_t> drawApart(int width, int height, Color background,
 
     // A batcher of its own: the picture may be taken while a frame is being drawn.
     Batcher own;
-    own.begin(stage::designSize(), width, height);
+    own.begin(stage::designSize(), {0, 0, width, height});
     paint(own);
     own.end(background);
 

@@ -33,12 +33,16 @@ unsigned makeTexture(int width, int height, const void* pixels,
 std::vector<std::uint32_t> drawApart(int width, int height, Color background,
                                      const std::function<void(Painter&)>& paint);
 
+// A part of what is drawn on, from its lower left.
 struct Pixels {
-    int width = 0, height = 0;
+    int x = 0, y = 0, width = 0, height = 0;
 };
-Pixels screenPixels();  // of the window; 0 without one
+Pixels windowPixels();       // 0 without one
+Pixels screenPixels();       // where the game's picture lies in it
+void keepShape(bool keeps);  // whether it is in the middle of a window of another shape, or fills it
 
-// Runs `paint` on what is bound now, `width` x `height` pixels large. Returns the number of draw calls.
-int draw(int width, int height, Color background, const std::function<void(Painter&)>& paint);
+// Runs `paint` on `place` of what is bound now; all around it has the background's colour. Returns the number of draw
+// calls.
+int draw(const Pixels& place, Color background, const std::function<void(Painter&)>& paint);
 
 }  // namespace engine::graphics

@@ -14,6 +14,7 @@ namespace {
 
 std::mutex guard;  // the phone's threads complain too
 std::vector<std::string> heard;
+bool hushed = false;
 
 void write(bool bad, std::string_view text) {
     const int length = static_cast<int>(text.size());
@@ -26,7 +27,11 @@ void write(bool bad, std::string_view text) {
 
 }  // namespace
 
-void info(std::string_view text) { write(false, text); }
+void info(std::string_view text) {
+    if (!hushed) write(false, text);
+}
+
+void hush() { hushed = true; }
 
 void complain(std::string_view text) {
     std::lock_guard lock(guard);

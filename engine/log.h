@@ -8,6 +8,7 @@
 namespace engine::log {
 
 void info(std::string_view text);
+void hush();  // no info from now on
 
 // Something is missing or broken: name the file, the place in it, and what was expected. The same text is written
 // once in a run. The game goes on, with a placeholder that can be seen; the tests fail on any complaint.

@@ -65,6 +65,20 @@ public:
         ahead_ = std::async(std::launch::async, unpacked, files::read(file_).value_or(""), size_);
     }
 
+    pictures::Pixels pixels(const Rect& area) const {
+        const Content content = unpacked(files::read(file_).value_or(""), size_);
+        if (!content.pixels) return {};
+        pictures::Pixels out{static_cast<int>(area.width), static_cast<int>(area.height), {}};
+        for (int row = 0; row < out.height; ++row) {
+            const std::uint32_t* start =
+                content.pixels.get() +
+                (static_cast<std::size_t>(area.y) + row) * static_cast<std::size_t>(size_.width) +
+                static_cast<std::size_t>(area.x);
+            out.all.insert(out.all.end(), start, start + out.width);
+        }
+        return out;
+    }
+
     void letGoIfUnused() {
         constexpr long tenSeconds = 600;
         lastUse_ = std::min(lastUse_, stage::steps());  // the stage may have begun to count anew
@@ -206,6 +220,12 @@ const Picture& missing(std::string_view name) {
     log::complain("picture \"" + std::string(name) + "\" is missing");
     static const Picture* marked = new Picture(placeholder());
     return *marked;
+}
+
+Pixels pixels(std::string_view name) {
+    const Picture* picture = find(name);
+    const auto page = picture ? std::dynamic_pointer_cast<Page>(picture->page) : nullptr;
+    return page ? page->pixels(picture->area) : Pixels{};
 }
 
 void letGoUnused() {

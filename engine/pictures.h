@@ -3,8 +3,10 @@
 
 #include "engine/painter.h"
 
+#include <cstdint>
 #include <memory>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -34,6 +36,12 @@ namespace engine::pictures {
 const Picture* find(std::string_view name);
 // The marked placeholder, after a complaint.
 const Picture& missing(std::string_view name);
+// For those who draw without the graphics card: premultiplied, from the top left, as large as they lie on the page.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<std::uint32_t> all;
+};
+Pixels pixels(std::string_view name);
 void reload();  // reads the index anew
 // Frees the pages on which nothing was drawn for ten seconds; they are loaded again when needed. Called once a frame.
 void letGoUnused();

@@ -67,13 +67,34 @@ void close() {
     window = nullptr;
 }
 
+void setIcon(std::string_view picture) {
+    auto [width, height, drawn] = pictures::pixels(picture);
+    if (!window || drawn.empty()) return;
+    SDL_Surface* icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(drawn.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_ABGR8888);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+}
+
+void keepShape() { graphics::keepShape(true); }
+
+Vec2 designPoint(float x, float y) {
+    const Size design = stage::designSize();
+    const graphics::Pixels place = graphics::screenPixels(), window = graphics::windowPixels();
+    if (place.width < 1 || place.height < 1) return {x * design.width, (1 - y) * design.height};
+    return {(x * static_cast<float>(window.width) - static_cast<float>(place.x)) * design.width /
+                static_cast<float>(place.width),
+            ((1 - y) * static_cast<float>(window.height) - static_cast<float>(place.y)) * design.height /
+                static_cast<float>(place.height)};
+}
+
 bool isOpen() { return context != nullptr; }
 
 void draw() {
     if (!isOpen()) return;
-    auto [width, height] = graphics::screenPixels();
-    setPixelsPerPoint(static_cast<float>(width) / std::max(stage::designSize().width, 1.0f));
-    calls = graphics::draw(width, height, kBlack, [](Painter& painter) { stage::draw(painter); });
+    const graphics::Pixels place = graphics::screenPixels();
+    setPixelsPerPoint(static_cast<float>(place.width) / std::max(stage::designSize().width, 1.0f));
+    calls = graphics::draw(place, kBlack, [](Painter& painter) { stage::draw(painter); });
     pictures::letGoUnused();
 }
 

@@ -35,15 +35,15 @@ void visitInPlace(const Node& node, Painter& painter, Color tint = {}) {
 
 std::unique_ptr<Node> snapshot(std::span<Node* const> nodes) {
     Size design = stage::designSize();
-    auto [width, height] = graphics::screenPixels();
-    auto pixels = graphics::drawApart(width, height, {0, 0, 0, 0}, [&](Painter& painter) {
+    const graphics::Pixels screen = graphics::screenPixels();
+    auto pixels = graphics::drawApart(screen.width, screen.height, {0, 0, 0, 0}, [&](Painter& painter) {
         for (const Node* node : nodes)
             if (node) visitInPlace(*node, painter);
     });
     std::unique_ptr<PixelPage> picture;
     if (!pixels.empty()) {
-        picture = std::make_unique<PixelPage>(width, height);
-        picture->write(0, 0, width, height, pixels);
+        picture = std::make_unique<PixelPage>(screen.width, screen.height);
+        picture->write(0, 0, screen.width, screen.height, pixels);
     }
     return std::make_unique<Snapshot>(design, std::move(picture));
 }

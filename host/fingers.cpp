@@ -1,5 +1,6 @@
 #include "host/fingers.h"
 
+#include "engine/screen.h"
 #include "engine/stage.h"
 
 #include <algorithm>
@@ -12,17 +13,17 @@ namespace {
 
 constexpr SDL_FingerID kMouse = -1, kOpposite = -2;
 
-// From parts of the window, y down, to the design area, which fills it.
-Vec2 inDesign(float x, float y) {
-    const Size size = stage::designSize();
-    return {x * size.width, (1 - y) * size.height};
-}
-
 Vec2 mouseAt(Uint32 window, int x, int y) {
     int width = 1, height = 1;
     SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
-    return inDesign(static_cast<float>(x) / static_cast<float>(std::max(width, 1)),
-                    static_cast<float>(y) / static_cast<float>(std::max(height, 1)));
+    return screen::designPoint(static_cast<float>(x) / static_cast<float>(std::max(width, 1)),
+                               static_cast<float>(y) / static_cast<float>(std::max(height, 1)));
+}
+
+// Not beside the picture, where things wait to come in.
+bool isSeen(Vec2 at) {
+    const Size size = stage::designSize();
+    return at.x >= 0 && at.y >= 0 && at.x <= size.width && at.y <= size.height;
 }
 
 Vec2 opposite(Vec2 at) {
@@ -36,11 +37,11 @@ void Fingers::feel(const SDL_Event& event) {
     const SDL_TouchFingerEvent& finger = event.tfinger;
     switch (event.type) {
         case SDL_FINGERDOWN:
-            return press(finger.fingerId, inDesign(finger.x, finger.y));
+            return press(finger.fingerId, screen::designPoint(finger.x, finger.y));
         case SDL_FINGERMOTION:
-            return move(finger.fingerId, inDesign(finger.x, finger.y));
+            return move(finger.fingerId, screen::designPoint(finger.x, finger.y));
         case SDL_FINGERUP:
-            return lift(finger.fingerId, inDesign(finger.x, finger.y));
+            return lift(finger.fingerId, screen::designPoint(finger.x, finger.y));
         case SDL_MOUSEBUTTONDOWN: {
             if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
             const Vec2 at = mouseAt(event.button.windowID, event.button.x, event.button.y);
@@ -72,7 +73,7 @@ void Fingers::deliverMoves() {
 void Fingers::forget() { fingers_.clear(); }
 
 void Fingers::press(SDL_FingerID from, Vec2 at) {
-    if (find(from)) return;
+    if (find(from) || !isSeen(at)) return;
     auto free = std::find_if(fingers_.begin(), fingers_.end(), [](const Finger& finger) { return !finger.down; });
     if (free == fingers_.end()) free = fingers_.emplace(free);
     *free = {from, at, true, false};

@@ -1,5 +1,6 @@
 // The game on a desktop.
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/pictures.h"
 #include "engine/screen.h"
 #include "game/levels/current_level.h"
@@ -20,6 +21,7 @@
 #include <cstdlib>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace fs = std::filesystem;
@@ -90,7 +92,14 @@ int playBot(const fs::path& content, const std::vector<std::string>& words) {
     return host::playBot(options);
 }
 
+// Without a display SDL would draw to nowhere, and the game would play on for nobody.
+bool hasDisplay() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    return SDL_GetHint(SDL_HINT_VIDEODRIVER) || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+}
+
 int playInWindow(const host::Folders& folders, const fs::path& record) {
+    if (!hasDisplay()) return refuse("There is no display to play on. ./play --help tells what can be done without.");
     std::error_code error;
     fs::create_directories(folders.data, error);
     if (!fs::is_directory(folders.data)) return refuse("The saved game cannot be kept in " + folders.data.string());
@@ -107,10 +116,12 @@ int playInWindow(const host::Folders& folders, const fs::path& record) {
 
     const int designHeight = shell.value(1) == 1 ? 1440 : 1280;
     SDL_Rect desk{0, 0, 720, designHeight};
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) SDL_GetDisplayUsableBounds(0, &desk);
+    SDL_GetDisplayUsableBounds(0, &desk);
+    engine::screen::keepShape();
     const int height = std::min(designHeight, desk.h * 9 / 10);
     if (!engine::screen::open("Wren", height * 720 / designHeight, height))
         return refuse("The game needs a screen with OpenGL ES 2.");
+    engine::screen::setIcon("app/icon.png");
     host::run(recording ? recording->witness() : host::Witness{.step = [&] { shell.step(); }});
     host::close();
     setPhoneShell(nullptr);
@@ -122,6 +133,7 @@ int playInWindow(const host::Folders& folders, const fs::path& record) {
 int main(int count, char** words) {
     host::ScriptOptions script{{}, contentFolder(), {}, {}};
     fs::path record;
+    bool tells = false;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word == "--help" || word == "-h") return std::printf("%s", kHelp + 1) < 0;
@@ -129,6 +141,10 @@ int main(int count, char** words) {
             return host::look(contentFolder(), std::vector<std::string>(words + i + 1, words + count));
         if (word == "--bot") return playBot(contentFolder(), std::vector<std::string>(words + i, words + count));
         if (word == "--show-level" && i + 1 < count) return showLevel(script.content, words[i + 1]);
+        if (word == "--tell") {
+            tells = true;
+            continue;
+        }
         fs::path* option = word == "--data"      ? &script.data
                            : word == "--script"  ? &script.file
                            : word == "--record"  ? &record
@@ -138,5 +154,6 @@ int main(int count, char** words) {
         *option = words[++i];
     }
     if (!script.file.empty()) return host::playScript(script);
+    if (!tells) engine::log::hush();
     return playInWindow({script.content, script.data.empty() ? usersFolder() : script.data}, record);
 }

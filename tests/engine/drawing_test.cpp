@@ -359,6 +359,21 @@ TEST_F(Drawing, AStreakFollowsAndStartsAfreshWhenShownAgain) {
     EXPECT_EQ(at(190, 800), kBlack) << "what stands still has no trail";
 }
 
+TEST_F(Drawing, AWideWindowHasThePictureInItsMiddle) {
+    ASSERT_TRUE(screen::open("wide", 1280, 640));
+    screen::keepShape();
+    scene().add(std::make_unique<ColorBox>(kRed, stage::designSize()));
+    screen::draw();
+    for (const auto& [x, color] : {std::pair{450, kBlack}, {470, kRed}, {810, kRed}, {830, kBlack}}) {
+        std::uint32_t pixel = 0;
+        glReadPixels(x, 320, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+        EXPECT_EQ(pixel, packed(color)) << x;
+    }
+    EXPECT_EQ(screen::designPoint(0.5f, 0.5f), (Vec2{360, 640}));
+    EXPECT_EQ(screen::designPoint(460 / 1280.0f, 1), (Vec2{0, 0}));
+    EXPECT_LT(screen::designPoint(0.25f, 1).x, 0);
+}
+
 TEST_F(Drawing, SizesAreKnownWithoutAScreen) {
     screen::close();
     Sprite& s = *scene().make<Sprite>("trimmed");
