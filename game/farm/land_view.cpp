@@ -61,32 +61,12 @@ std::string_view soundOf(const FarmItem& item, const Node& place) {
     return voice == std::end(kVoices) ? mannerOf(place).sound : voice->sound;
 }
 
-// Behind the map's icons and buttons one sees a little more than the land: its ground once more, as in a mirror.
-void goOnBeyondItsEdges(Node& look) {
-    constexpr float clean = 0.998f;  // the last column of a picture shines through
-    constexpr float scale = 2, overlap = 2, widerSky = 1.4f;
-    auto* ground = part<Sprite>(look, "ground");
-    ground->setShownPart(clean);
-    const float width = ground->size().width * scale * clean;
-    for (const int side : {-1, 0, 1})
-        for (const bool below : {false, true}) {
-            if (side == 0 && !below) continue;  // the land itself
-            auto* beyond = look.add(std::make_unique<Sprite>(ground->picture()), -1);
-            beyond->setShownPart(clean);
-            beyond->setAnchor({0, 0});
-            beyond->setScale(side == 0 ? scale : -scale, below ? -scale : scale);
-            beyond->setPosition(side == 0 ? 0 : side < 0 ? overlap : 2 * width - overlap, below ? overlap : 0);
-        }
-    look.children().front()->setScale(widerSky, 1);
-}
-
 }  // namespace
 
 LandView::LandView(int land) : land_(land) {
     const FarmLand& about = farmLand(land);
     setSize(kSize);
     Node* look = add(layoutOrNothing("farm/" + std::string(about.name) + ".csb"));
-    goOnBeyondItsEdges(*look);
     for (int i = 0; i < about.count(); ++i) {
         Thing one;
         one.place = part(*look, numbered("item", i));
