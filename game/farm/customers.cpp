@@ -10,6 +10,7 @@ namespace {
 
 constexpr int kOrders = 174, kOrderLength = 15, kMostInOrder = 3,
               kFaces = 15;  // kOrders: the first slot of the first order
+constexpr int kTries = 50;  // to draw an order that suits
 
 constexpr const char* kCustomerNames[kFaces] = {"cook",    "flower_girl", "painter",     "captain",     "reader",
                                                 "frog",    "player",      "grandmother", "skier",       "king",
@@ -73,14 +74,24 @@ FarmOrder storedOrder(int i) {
     return order;
 }
 
-// Another order, of somebody who is not there yet.
-FarmOrder nextOrder() {
+// Whether another customer wants what can be made, or is yet to come.
+bool hasWorkBesides(int i) {
+    for (int other = 0; other < kCustomers; ++other)
+        if (const FarmOrder order = storedOrder(other); other != i && (!isWhole(order) || order.canBeMade()))
+            return true;
+    return false;
+}
+
+// Another order for place i, of somebody who is not there yet. One of the three can always be made.
+FarmOrder nextOrder(int i) {
     const auto waits = [](int customer) {
-        for (int i = 0; i < kCustomers; ++i)
-            if (WineDataCladsds::get(customerOf(i)) == customer) return true;
+        for (int other = 0; other < kCustomers; ++other)
+            if (WineDataCladsds::get(customerOf(other)) == customer) return true;
         return false;
     };
     FarmOrder order = WineDataCladsds::PassportOrder();
+    for (int tried = 0; tried < kTries && !order.canBeMade() && !hasWorkBesides(i); ++tried)
+        order = WineDataCladsds::PassportOrder();
     do order.customer = draw(kFaces);
     while (waits(order.customer));
     return order;
@@ -93,11 +104,12 @@ std::string WineDataCladsds::getNpcPicLend(int customer, bool served) {
     return "farm/customer/" + std::string(name) + (served ? "_served.png" : ".png");
 }
 
-// Who comes after a delivery is drawn when somebody looks: the payment may have raised the level by then.
+// Who comes after a delivery is drawn when somebody looks: the payment may have raised the level by then. Where all
+// three want what nobody can make, the first one looked at goes.
 FarmOrder WineDataCladsds::FlagOrder(int i) {
     FarmOrder order = storedOrder(i);
-    if (isWhole(order)) return order;
-    order = nextOrder();
+    if (isWhole(order) && (order.canBeMade() || hasWorkBesides(i))) return order;
+    order = nextOrder(i);
     saveOrder(i, order);
     return order;
 }
@@ -162,6 +174,12 @@ bool FarmOrder::canBeDelivered() const {
         wanted, [](const Wanted& one) { return WineDataCladsds::barnPlusCount(one.product) >= one.count; });
 }
 
+bool FarmOrder::canBeMade() const {
+    return std::ranges::all_of(wanted, [](const Wanted& one) {
+        return WineDataCladsds::factoryIsMultithreaded(one.product / 3) && WineDataCladsds::productKilo(one.product);
+    });
+}
+
 std::optional<Owed> deliver(int i) {
     const FarmOrder order = WineDataCladsds::FlagOrder(i);
     if (!order.canBeDelivered()) return {};
@@ -174,9 +192,8 @@ std::optional<Owed> deliver(int i) {
 bool replaceOrder(int i) {
     if (!coins::pay(kOrderPrice)) return false;
     const auto before = WineDataCladsds::FlagOrder(i).wanted;
-    constexpr int tries = 50;
-    FarmOrder order = nextOrder();
-    for (int tried = 0; tried < tries && order.wanted == before; ++tried) order = nextOrder();
+    FarmOrder order = nextOrder(i);
+    for (int tried = 0; tried < kTries && order.wanted == before; ++tried) order = nextOrder(i);
     WineDataCladsds::saveOrder(i, order);
     return true;
 }

@@ -20,6 +20,7 @@ struct FarmOrder {
     int customer;  // 0 to 14
 
     bool canBeDelivered() const;
+    bool canBeMade() const;  // the factories stand, and the player knows how
 };
 
 // Takes the goods from the barn, and owes what the customer pays. Nothing when goods are lacking. Another customer is

@@ -5,16 +5,19 @@
 #include "game/farm/farm_data.h"
 #include "game/shell/texts.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 void FarmPrimaryToiletUp::tell(int left) {
     Node* map = WayToMap::map();
     if (!map || stage::scene() != map) return;
+    if (auto* open = dynamic_cast<FarmPrimaryToiletUp*>(map->child(kName))) return open->next_.push_back(left);
     if (auto* told = show<FarmPrimaryToiletUp>(*map, kName, left)) told->setZ(1);
 }
 
 bool FarmPrimaryToiletUp::init(int left) {
-    if (!open("farm/level_up.csb")) return false;
+    if (!open("farm/level_up.csb", {.gone = [this] { std::ranges::for_each(next_, tell); }})) return false;
     const FarmLevelGift& gift = WineDataCladsds::upgradeProfiler(left);
     text("level", withNumber(textOf("merge:level"), left + 2));
     text("coins/Text", grouped(gift.coins));

@@ -4,6 +4,8 @@
 #include "game/shell/popup.h"
 #include "game/shell/screen_needs.h"
 
+#include <vector>
+
 class FarmPrimaryToiletUp : public PopUp {
 public:
     static constexpr const char* kName = "FarmLayerLevelUp";
@@ -11,4 +13,7 @@ public:
     static void tell(int left);  // the level that was left; without a home map nobody is told
 
     bool init(int left);
+
+private:
+    std::vector<int> next_;  // levels that were left while it stood there; each has its own page
 };

@@ -135,6 +135,34 @@ TEST_F(Factories, AnOrderIsPaidOnceAndTheNextCustomerComes) {
     EXPECT_FALSE(replaceOrder(2));
 }
 
+// However the orders are drawn, replaced and delivered, and also where an older game has left three that nobody can
+// make.
+TEST_F(Factories, AlwaysHaveAnOrderThatCanBeMade) {
+    const auto anyCanBeMade = [] {
+        bool any = false;
+        for (int i = 0; i < kCustomers; ++i) any |= WineDataCladsds::FlagOrder(i).canBeMade();
+        return any;
+    };
+    constexpr FarmProductType cake = 2;
+    int later = 0;  // of orders that have to wait for a recipe
+    for (std::uint32_t seed = 1; seed <= 300; ++seed) {
+        engine::chance::fix(seed);
+        for (int i = 0; i < kCustomers; ++i)
+            WineDataCladsds::saveOrder(i, {{{cake, 1}}, {{GameItem::FarmExp, 60}, {GameItem::Coins, 3000}}, i});
+        ASSERT_TRUE(anyCanBeMade()) << seed;
+        for (int i = 0; i < kCustomers; ++i) {
+            const FarmOrder order = WineDataCladsds::FlagOrder(i);
+            WineDataCladsds::saveOrder(i, {{}, {}, order.customer});  // as a delivery leaves it
+            ASSERT_TRUE(anyCanBeMade()) << seed;
+            later += !WineDataCladsds::FlagOrder(i).canBeMade();
+        }
+        ItemCoinsWrite_only::changeModeling(kOrderPrice);
+        ASSERT_TRUE(replaceOrder(static_cast<int>(seed) % kCustomers));
+        ASSERT_TRUE(anyCanBeMade()) << seed;
+    }
+    EXPECT_GT(later, 100);
+}
+
 TEST_F(Factories, TwentyTicketsLieOnThreeBubblesAndBecomeCash) {
     for (int i = 0; i < 1000; ++i) {
         const std::vector<int> parts = ModifierFarmTicket::onBubbles();
