@@ -12,7 +12,9 @@
 #include "tests/shell/hidden_words.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <map>
+#include <sstream>
 
 using namespace engine;
 
@@ -215,9 +217,17 @@ TEST_P(TextsOnScreens, ReachNoOtherNoButtonAndNoEdge) {
     }
     stage::clear();
 }
-INSTANTIATE_TEST_SUITE_P(Language, TextsOnScreens,
-                         testing::Values(Reader{29, 1280}, Reader{8, 1280}, Reader{9, 1280}, Reader{6, 1280},
-                                         Reader{12, 1280}, Reader{6, 1440}),
-                         [](const auto& reader) {
-                             return std::to_string(reader.param.language) + (reader.param.height > 1280 ? "_tall" : "");
-                         });
+
+// Others are read on demand, at both heights: TEXTS_IN="3 17" names their languages.
+std::vector<Reader> readers() {
+    const char* asked = std::getenv("TEXTS_IN");
+    if (!asked) return {{29, 1280}, {8, 1280}, {9, 1280}, {6, 1280}, {12, 1280}, {6, 1440}};
+    std::vector<Reader> readers;
+    std::istringstream languages(asked);
+    for (int language; languages >> language;)
+        for (const float height : {1280.0f, 1440.0f}) readers.push_back({language, height});
+    return readers;
+}
+INSTANTIATE_TEST_SUITE_P(Language, TextsOnScreens, testing::ValuesIn(readers()), [](const auto& reader) {
+    return std::to_string(reader.param.language) + (reader.param.height > 1280 ? "_tall" : "");
+});
