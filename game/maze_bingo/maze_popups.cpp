@@ -162,7 +162,9 @@ void LayerInnerMazeWrapper::takeAndOpen() {
 bool LayerDefineMazeCollectionStash::init() {
     if (!open("maze/stash.csb")) return false;
     showGoods(*root_, packOf(kFull)->goods);
-    button("buy", [] { buy(Maze::stashFull() ? kFull : kHalfFull); });
+    const auto product = [] { return Maze::stashFull() ? kFull : kHalfFull; };
+    button("buy", [product] { buy(product()); });
+    greyUnlessForSale(*part<Button>("buy"), [product] { return shownNow(product()); });
     notify::observe(*this, "goods_bought", [this] { ScheduleDisplay(); });
     ScheduleDisplay();
     return true;
@@ -173,7 +175,6 @@ void LayerDefineMazeCollectionStash::ScheduleDisplay() {
     const bool sells = Maze::stashHalfFull() || Maze::stashFull();
     part<Bar>("bar")->setPercent(percentOf(stash, Maze::kStash));
     text("progress", outOf(stash, Maze::kStash));
-    part<Button>("buy")->setEnabled(sells);
     text("buy/Text", !sells ? "$9.99" : packOf(Maze::stashFull() ? kFull : kHalfFull)->price);
     for (int i = 0; i < Maze::kStash; ++i) part(numbered("pumpkin", i))->setVisible(i < stash);
 }

@@ -20,7 +20,7 @@ struct LayerPiggyThanksgiving {
     static void setProfiler();
     static bool lastDay();
 
-    static bool forSale() { return getLeftLinkage() > 0 && !hasPoll() && count() >= openCoinsCount; }
+    static bool forSale() { return !hasPoll() && count() >= openCoinsCount; }  // until the next one comes
     static Sale shown(int product);
     static int period();  // tells this pig from others
     static void setIcebergBought(const Sale&);

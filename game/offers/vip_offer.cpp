@@ -1,6 +1,7 @@
 #include "game/offers/vip_offer.h"
 
 #include "engine/notify.h"
+#include "engine/widgets.h"
 #include "game/economy/goods.h"
 #include "game/economy/packs.h"
 #include "game/economy/purchases.h"
@@ -43,6 +44,7 @@ bool VipOffer::init(const Brings& brings) {
     }
     text("price", pack->price);
     button("buy", [product = brings.product] { buy(product); });
+    greyUnlessForSale(*part<Button>("buy"), [product = brings.product] { return shownNow(product); });
     notify::observe(*this, "goods_bought", [this, pack] {
         if (!pack->forSale()) close();
     });

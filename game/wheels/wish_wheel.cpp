@@ -69,6 +69,8 @@ std::vector<Item> Rules::pack(int percent) {
     return goods;
 }
 
+bool Rules::forSale() { return getLeftLinkage() > 0 || DeliciousDefaultInt(kSpins) > 0; }
+
 Sale Rules::shown(int product) {
     const int best = maxData_bound();
     return {product, pack(best), best};

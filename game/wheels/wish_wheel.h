@@ -27,6 +27,7 @@ struct LayerWishIceberg : TicketRules<LayerWishIceberg> {
     static int segmentOf(int percent);
     static std::vector<Item> pack(int percent);  // coins first
 
+    static bool forSale();  // also when its time is up, to whoever has made a wish
     static Sale shown(int product);
     static void sold(
         const Sale& sale);  // the day begins anew, unless there is a better wish than the one that was sold

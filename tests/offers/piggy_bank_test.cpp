@@ -32,6 +32,17 @@ TEST_F(PiggyBank, PaysWhatWasInThePigThatWasBought) {
     EXPECT_EQ(Pig::count(), next);
 }
 
+TEST_F(PiggyBank, CanBeOpenedUntilTheNextOneComes) {
+    LevelXmlSyntax::SickLevel(30);
+    Pig::getLeftLinkage();
+    while (Pig::fills()) Pig::drop();
+    for (const auto& [day, forSale] : {std::pair{6, true}, {9, true}, {14, false}}) {
+        clock::set({2026, 1, day, 12});
+        Pig::getLeftLinkage();
+        EXPECT_EQ(Pig::forSale(), forSale) << day;
+    }
+}
+
 TEST_F(PiggyBank, KeepsItsCoinsWhenTheClockIsSetBack) {
     LevelXmlSyntax::SickLevel(30);
     Pig::getLeftLinkage();

@@ -83,6 +83,20 @@ TEST_F(Fortune, AWishMakesThePackGrow) {
     }
 }
 
+TEST_F(Fortune, AWishMadeInTimeStaysForSale) {
+    Wishes::kEvent.letRun(10);
+    Wishes::reset();
+    for (bool wishes : {false, true}) {
+        if (wishes) Wishes::spin();
+        Wishes::kEvent.letRun(10);
+        EXPECT_TRUE(Wishes::forSale());
+        Wishes::kEvent.letRun(-10);
+        EXPECT_EQ(Wishes::forSale(), wishes);
+    }
+    Wishes::sold(Wishes::shown(Wishes::kProduct));
+    EXPECT_FALSE(Wishes::forSale());
+}
+
 TEST_F(Fortune, ASoldWishBeginsAnewOnlyWhenItIsStillTheBest) {
     Wishes::kEvent.letRun(3600);
     const struct {
