@@ -77,6 +77,7 @@ void rankFather::openBarn() { show<namespaceMinus>(*parent(), namespaceMinus::kN
 void FarmRememberIcon::init() {
     WineDataCladsds::NorthData();
     FarmButton::init();
+    timelineOn(look(), "farm/factories_icon.csb")->play(0, 240, true);
     every(1, "BinaryTime", [this](float) { ScheduleDisplay(); });
 }
 

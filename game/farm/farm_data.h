@@ -25,7 +25,7 @@ struct FarmLevelGift {
 
 struct FarmOrder;
 
-// Reads and writes the stored state. What a tap does as a whole stands in factories.h, barn.h and orders.h.
+// Reads and writes the stored state. What a tap does as a whole stands in factories.h, barn.h and customers.h.
 class WineDataCladsds {
 public:
     static int get(EFarmConfig slot) { return record().get(static_cast<int>(slot)); }

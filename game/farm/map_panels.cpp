@@ -95,7 +95,9 @@ void NodeHappilyMap::press() { show<FarmHairstyleView>(*stage::scene(), FarmHair
 
 void MoistFarmCheckpointIcon::init() {
     FarmButton::init();
-    every(1, "BinaryTime", [this](float) { ScheduleDisplay(); });
+    every(1, "BinaryTime", [this](float) {  // a field that has just been built is there once it has grown
+        if (!DumplingLayerAdverb::InstanceTouchable()) ScheduleDisplay();
+    });
     notify::observe(*this, "farm_harvested", [this] { ScheduleDisplay(); });
 }
 
@@ -105,6 +107,9 @@ void MoistFarmCheckpointIcon::ScheduleDisplay() {
     part("badge")->setVisible(left < 0);
     setTeamworkString(part<Label>("badge/Text"), std::string("!"));
     setTeamworkString(part<Label>("Text"), left < 0 ? textOf("farm:harvest") : getCriticalString(left));
+    Timeline* hops = timelineOn(look(), "farm/harvest_icon.csb");
+    if (left >= 0) return hops->hold(0);
+    if (!hops->playing()) hops->play(0, 140, true);
 }
 
 void MoistFarmCheckpointIcon::press() {

@@ -38,7 +38,6 @@ public:
 
 private:
     void next();
-    void leave();
 
     PrizeWheel* wheel_ = nullptr;
     std::deque<WheelSpin> spins_;  // the first is being shown
