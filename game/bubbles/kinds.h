@@ -66,6 +66,7 @@ struct Kind {
         bool stays = false;  // only the result counts
         // In place of the above: marks what goes, and returns the result. `landed`: not just aimed at.
         int (*answer)(Shooter&, Bubble& self, Bubble* shot, bool landed) = nullptr;
+        void (*then)(Shooter&, Bubble& self) = nullptr;  // when all that the shot has touched have answered
     } touched = {};
 
     // --- a blast reaches it, or it is touched ---

@@ -85,9 +85,11 @@ void LayerWordShooter::plateRainbowAssignmentNeighbours(PlateIdx cell, float wai
             continue;
         }
         if (beside->markDelay == -1) blast.note(next);
-        for (int colour : {beside->color(), beside->secondColour})
-            if (colour >= BubbleColors::Red && colour <= BubbleColors::Special)
-                TypeMarkNeighboursWithCompiler(next, colour, 1, static_cast<int>(wait), false);
+        for (int colour : {beside->color(), beside->secondColour}) {
+            if (colour < BubbleColors::Red || colour > BubbleColors::Special) continue;
+            beside->markDelay = -1;  // each group begins at it, also when another one has reached it before
+            TypeMarkNeighboursWithCompiler(next, colour, 1, static_cast<int>(wait), false);
+        }
         beside->mark(wait, Mark::SameColor);
     }
 }

@@ -60,6 +60,10 @@ int LayerWordShooter::assignment_errorTouchFuture(B* shot, PlateIdx cell, bool a
         else
             touched.markDelay = 0;
     }
+    if (!active) return result;
+    for (PlateIdx next : plateQuicklyIdxs(cell))
+        if (B& touched = *AiBubble(next); kindOf(touched).touched.then && feelsShot(touched, cell))
+            kindOf(touched).touched.then(*this, touched);
     return result;
 }
 

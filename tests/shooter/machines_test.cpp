@@ -44,6 +44,18 @@ TEST(Machines, ABalloonGivesItsColourToTheNextShot) {
     EXPECT_EQ(rig.queue().front(), 'y');
 }
 
+TEST(Machines, APoleTakesThreeHitsHoweverManyPiecesTheyTouch) {
+    LevelRig rig(">>>>>>>>>>b");
+    const char shots[] = {'r', 'y', 'g'};
+    for (int hit = 0; hit < 3; ++hit) {
+        EXPECT_EQ(rig.board().substr(0, 11), ">>>>>>>>>>b");
+        rig.load(shots[hit]);
+        rig.shootAt({2 + 3 * hit, 1});
+        rig.settle();
+    }
+    EXPECT_EQ(rig.board(), "..........b");
+}
+
 TEST(Machines, PointersHopOnAndTurnBackAtTheEnd) {
     LevelRig rig("byrr...grr");
     rig->AiBubble({0, 0})->pointerDir = 1;  // to the right

@@ -90,20 +90,22 @@ bool crack(B& pole) {
     return breaks;
 }
 
-// All of the pole catches up with the piece that was hit.
-int crackPole(S& board, B& hit, B*, bool landed) {
+int crackPiece(S&, B& hit, B*, bool landed) {
     if (!landed || hit.markDelay != -1) return 0;
-    bool breaks = crack(hit);
-    const HexGrid::Way ways[] = {HexGrid::wayAt(hit.angle), HexGrid::wayAt(hit.angle + 180)};
-    for (HexGrid::Way way : ways)
+    if (crack(hit)) return 1;
+    playSoundHit("ob_lov_become", false);
+    return 0;
+}
+
+// All of the pole catches up with the piece that was hit.
+void crackPole(S& board, B& hit) {
+    for (HexGrid::Way way : {HexGrid::wayAt(hit.angle), HexGrid::wayAt(hit.angle + 180)})
         for (PlateIdx cell = HexGrid::step({hit.col, hit.row}, way); board.plateIdxIsBackward(cell);
              cell = HexGrid::step(cell, way)) {
             B& piece = *board.AiBubble(cell);
             if (piece.type != T::CrackBlock) break;
-            if (piece.angle == hit.angle && piece.count < hit.count) breaks = crack(piece) || breaks;
+            if (piece.angle == hit.angle && piece.count < hit.count) crack(piece);
         }
-    if (!breaks) playSoundHit("ob_lov_become", false);
-    return breaks;
 }
 
 // --- a lamp, a bar, a fan ---
@@ -280,7 +282,7 @@ constexpr Kind kRows[] = {
                 b.angle = angles[(how.code - 137) / 3];
                 b.count = 2 - (how.code - 137) % 3;
             },
-        .touched = {.answer = crackPole},
+        .touched = {.answer = crackPiece, .then = crackPole},
         .popped = {.effect = "bubbles/bamboo_breaks.csb", .frames = 32, .sound = "ob_par_pda"},
     },
     {
