@@ -9,6 +9,7 @@
 #include "game/levels/level_files.h"
 #include "game/shell/game_config.h"
 #include "game/shell/node_helpers.h"
+#include "game/shell/random_pool.h"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -227,6 +228,7 @@ LevelRig::LevelRig(const std::string& board, const Setup& setup) {
     static int minute = 0;  // each level later than the one before: a sound heard at the same moment is an echo
     clock::set({2026, 1, 2, 12, minute++ % 60, 0, 0});
     chance::fix(7);
+    rands().clear();  // what another level left
     GameDoorPlan::reset();
     set_18Activate(setup.tall);
     stage::setDesignSize({720, setup.tall ? 1440.0f : 1280.0f});
