@@ -30,7 +30,7 @@ bool FarmHairstyleView::init(bool newLand) {
     return true;
 }
 
-Vec2 FarmHairstyleView::pointAt(int land) { return part(numbered("land", land))->position() + Vec2{104, -58}; }
+Vec2 FarmHairstyleView::pointAt(int land) { return part(numbered("land", land))->position() + Vec2{62, 74}; }
 
 void FarmHairstyleView::choose(int land) {
     if (land > FarmProgress::index()) {
