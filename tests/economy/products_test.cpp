@@ -33,6 +33,8 @@
 
 #include <gmock/gmock.h>
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <map>
 
@@ -177,7 +179,7 @@ class Products : public Player {
 protected:
     // Hundreds of games: in memory, where there is such a folder.
     Products() {
-        if (std::filesystem::exists("/dev/shm")) folder = "/dev/shm" / folder.filename();
+        if (::access("/dev/shm", W_OK) == 0) folder = "/dev/shm" / folder.filename();
     }
     // A new player who could buy it now. What he sees.
     Sale comesTo(int product) {
