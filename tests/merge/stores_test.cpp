@@ -3,6 +3,7 @@
 
 #include "engine/clock.h"
 #include "engine/files.h"
+#include "engine/settings.h"
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
 #include "game/economy/scene_base.h"
@@ -54,7 +55,10 @@ TEST_F(MergeStores, TheBookGivesEachRewardOnce) {
         EXPECT_EQ(FoundItems::take(item), Item{}) << "it was not found yet";
         FoundItems::HersUnlock(item);
         waiting += reward.count > 0;
+        EXPECT_EQ(FoundItems::getRewardMeetCount(), 0) << "the book does not list its chain yet";
+        settings::setInt("merge_build_index", 3);
         EXPECT_EQ(FoundItems::getRewardMeetCount(), waiting);
+        settings::setInt("merge_build_index", 0);
     }
     for (const auto& [level, reward] : cases) {
         EXPECT_EQ(FoundItems::take({MergeItemType::Adventure, level}), reward);

@@ -96,7 +96,8 @@ void ItemSetConstrained::init() {
         playSoundHit("ob_inf_nearly", false);
         show<SpendMergeSet>(*screen_, SpendMergeSet::kName);
     });
-    notify::observe(*this, "merge_chest_count_change", [this] { ScheduleDisplay(); });
+    for (const char* changed : {"merge_chest_count_change", "merge_build_item_finish"})  // a build opens chains
+        notify::observe(*this, changed, [this] { ScheduleDisplay(); });
     ScheduleDisplay();
 }
 

@@ -88,7 +88,11 @@ Item FoundItems::take(MergeItemData item) {
     return rewardOf(item.level);
 }
 
-int FoundItems::getRewardMeetCount() { return static_cast<int>(waiting().size()); }
+int FoundItems::getRewardMeetCount() {
+    const std::vector<int> listed = chains();
+    return static_cast<int>(std::ranges::count_if(
+        waiting(), [&](MergeItemData item) { return std::ranges::count(listed, item.type) > 0; }));
+}
 
 std::vector<Item> FoundItems::takeAll() {
     std::vector<Item> gifts;

@@ -18,5 +18,5 @@ public:
     static bool canTake(MergeItemData item);
     static Item take(MergeItemData item);  // whoever asked owes it to the player
     static std::vector<Item> takeAll();    // what waits, for whoever did not come for it
-    static int getRewardMeetCount();       // rewards that wait
+    static int getRewardMeetCount();       // rewards that wait in the chains that are listed
 };

@@ -104,7 +104,7 @@ void MergeBoard::save() {
 }
 
 void MergeBoard::begin() {
-    for (int column : {5, 6}) place({column, 1}).item = MergeItemData{MergeItemType::Flower, 1};  // the first lesson
+    for (int column : {5, 6}) put({column, 1}, {MergeItemType::Flower, 1});  // the first lesson
     const struct {
         int type, count, percent;
     } groups[] = {{MergeItemType::Food, 7, 20},

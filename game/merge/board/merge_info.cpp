@@ -17,7 +17,7 @@ constexpr char kCard[] = "merge/card.csb", kOutputs[] = "merge/outputs.csb";
 constexpr int kTabs = 4;
 constexpr float kTabWidth = 140;
 
-// What a box, or a house that never rises, shows of what it gives, by its level.
+// What a box shows of what it gives, by its level.
 using Contents = std::vector<MergeItemData>;
 constexpr int coins = MergeItemType::Coins, star = MergeItemType::Wild1, clover = MergeItemType::Wild2,
               triangle = MergeItemType::Wild3, book = MergeItemType::CookingBook, ring = MergeItemType::SwimRing,
@@ -37,10 +37,6 @@ const struct {
       {{star, 2}, {star, 3}, {clover, 1}, {clover, 2}},
       {{star, 2}, {star, 3}, {clover, 2}, {clover, 3}, {triangle, 3}}}},
     {MergeItemType::MixBox, {{{book, 1}, {ring, 1}, {sea, 1}, {coins, 1}, {coins, 2}}, kMixed, kMixed}},
-    {MergeItemType::ToolHouse, {{{ring, 1}, {ring, 2}, {ring, 3}, {sea, 1}}}},
-    {MergeItemType::Printer, {{{MergeItemType::Treasure, 1}, {book, 1}}}},
-    {MergeItemType::SafetyBox,
-     {{{MergeItemType::MagicStone, 1}, {MergeItemType::MagicStone, 2}, {MergeItemType::Money, 1}}}},
 };
 
 const std::vector<Contents>* levelsOf(int type) {

@@ -68,11 +68,11 @@ bool LayerMany_to_manyStorage::init() {
 }
 
 void LayerMany_to_manyStorage::ScheduleDisplay() {
-    constexpr int columns = 4, fewestShelves = 4;
-    constexpr float width = 130, height = 152;
+    constexpr int columns = 4, fewestShelves = 5;  // a sixth one looks in from below
+    constexpr float width = 130, height = 142;
     auto* shelves = part<ScrollView>("shelves");
     const int slots = std::max(fewestShelves, MergeStorage::itemPath() / columns + 1) * columns;
-    const float inner = static_cast<float>(slots / columns) * height;
+    const float inner = std::max(shelves->size().height, static_cast<float>(slots / columns) * height);
     shelves->setInnerSize({width * columns, inner});
     for (int slot = 0; slot < slots; ++slot) {
         const std::string name = std::to_string(slot);
@@ -82,7 +82,7 @@ void LayerMany_to_manyStorage::ScheduleDisplay() {
             bind<ItemMergeDelicious>(*place, slot, *this);
         }
         place->setPosition(65 + static_cast<float>(slot % columns) * width,
-                           inner - 66 - static_cast<float>(slot / columns) * height);
+                           inner - 72 - static_cast<float>(slot / columns) * height);
     }
 }
 
