@@ -88,7 +88,7 @@ bool IterationLayerOrders::init() {
 void IterationLayerOrders::showGenerating() {
     using namespace factory_lessons;
     if (closing()) return;
-    tryShow(Wanted, {part("order1/wanted1")});
+    tryShow(Wanted, {part("order1/wanted1"), part("order1")});
     if (part("order1/deliver")->visible()) tryShow(Deliver, {part("order1/deliver")});
 }
 

@@ -48,7 +48,7 @@ void DumplingLayerAdverb::showHarvest(const Harvest& harvested) {
     after(longest, [this, harvested] {
         const Vec2 to = ItemCoinsWrite_only::endPos;
         flyPrize(*parent(), {{GameItem::Coins, harvested.coins}, to - Vec2{0, 160}}, harvested.owed);
-        if (Node* sum = showMotionEffect(parent(), "farm/harvest_coins.csb", 70, to.x + 60, to.y - 150, 0))
+        if (Node* sum = showMotionEffect(parent(), "farm/harvest_coins.csb", 70, to.x + 170, to.y - 150, 0))
             setTeamworkString(part<Label>(*sum, "Text"), "+" + grouped(harvested.coins));
         isForbid = false;
     });

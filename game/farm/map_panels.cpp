@@ -78,7 +78,7 @@ void FarmButton::showWhen(bool there) {
 
 void NodeFeelBuildGate::init() {
     FarmButton::init();
-    notify::observe(*this, "farm_star_count_changed", [this] { ScheduleDisplay(); });
+    notify::observe(*this, "farm_star_count_changed", [this] { showBadge(); });  // what they have built comes later
 }
 
 void NodeFeelBuildGate::ScheduleDisplay() {
@@ -86,6 +86,10 @@ void NodeFeelBuildGate::ScheduleDisplay() {
               half = farmLand(land).half();
     setTeamworkString(part<Label>("Text"), outOf(farmLand(land).builtOfHalf(built), half));
     part<Sprite>("thing")->setPicture(pictureOfThing(land, std::min(built, farmLand(land).count() - 1)));
+    showBadge();
+}
+
+void NodeFeelBuildGate::showBadge() {
     const int price = FarmProgress::getBuildCostDump();
     part("badge")->setVisible(price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price);
     setTeamworkString(part<Label>("badge/Text"), std::string("!"));

@@ -52,4 +52,5 @@ public:
 
 private:
     void press() override;
+    void showBadge();
 };
