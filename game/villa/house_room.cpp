@@ -141,15 +141,17 @@ float HouseRoom::hides(const Rect& body, int next) const {
 }
 
 Vec2 HouseRoom::placeBeside(int piece, const Rect& seen) {
-    // The map's buttons lie along the sides and below.
-    constexpr float left = 150, right = 320, below = 130, step = 30, wall = 470;
+    constexpr float beside = 150, below = 130, step = 30, wall = 470;
+    constexpr float buttons = 330, left = 240, right = 320;  // of the map, in the lower corners
     constexpr Size body{150, 230}, price{240, 290};
     const Vec2 at = mark(piece);
     const Rect board{at.x - price.width / 2, at.y - 20, price.width, price.height};
     Vec2 best{seen.x + seen.width / 2, seen.y + below};
     float least = std::numeric_limits<float>::max();
-    for (float y = seen.y + below; y <= std::max(wall, seen.y + below); y += step)
-        for (float x = seen.x + left; x <= seen.x + seen.width - right; x += step) {
+    for (float y = seen.y + below; y <= std::max(wall, seen.y + below); y += step) {
+        const bool low = y < seen.y + buttons;
+        const float last = seen.x + seen.width - (low ? right : beside);
+        for (float x = seen.x + (low ? left : beside); x <= last; x += step) {
             const Rect here{x - body.width / 2, y, body.width, body.height};
             const float far = std::hypot(x - at.x, y - at.y);
             const Rect speech{x > seen.x + 330 ? x - 374 : x - 10, y + 206, 384, 134};
@@ -158,5 +160,6 @@ Vec2 HouseRoom::placeBeside(int piece, const Rect& seen) {
             least = cost;
             best = {x, y};
         }
+    }
     return best;
 }
