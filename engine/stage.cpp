@@ -3,6 +3,7 @@
 #include "engine/audio.h"
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/meant.h"
 #include "engine/motion.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
@@ -81,7 +82,10 @@ void replace(std::unique_ptr<Scene> next, float fadeSeconds) {
     StageAccess::enter(*it().scene);
 }
 
-void hurry(Node& show) { it().hurried = &show; }
+void hurry(Node& show) {
+    it().hurried = &show;
+    touch::showEnded();  // it will have, before the hand has rested
+}
 
 void end() { it().ended = true; }
 

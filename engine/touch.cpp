@@ -17,33 +17,55 @@ namespace {
 constexpr float kDrag = 12;      // a press becomes a drag after this way, in design points
 constexpr float kGliding = 200;  // a list that moves faster is caught by a touch, not pressed through
 constexpr float kSameSpot = 60;
-constexpr long kHeldBack = 30, kRest = 38;  // steps, however much a show is hurried
+// In steps, however much a show is hurried.
+constexpr long kHeldBack = 30, kRest = 38;
+constexpr long kBeat = 20;  // fingers that come faster are one double tap
 
 // Tells a finger that means what lies there from one that comes too soon.
 class Intent {
 public:
-    void changed() { changed_ = now(), place_ = last_, unread_ = true; }
-    void showEnded() { unread_ = unread_ || !handRests(); }
+    void opened() { changed(), news_ = Opened; }
+    void closed() { changed(), news_ = Closed; }
+    void sceneCame() { changed_ = now(), place_ = kNowhere, news_ = Closed; }
+    void showEnded() {
+        if (!handRests()) news_ = std::max(news_, Hurried);
+    }
     bool handRests(long steps = kRest) const { return now() - came_ >= steps; }
-    bool isMeant() const { return meant_; }
+    // A finger that has stayed for so long has seen what lies below it.
+    bool isMeant() { return allows(meant_ || handRests()); }
+    bool isInRhythm() { return allows(meant_ || handRests() || inRhythm_); }
+    bool hasRefused() const { return refused_; }
+    void began() { refused_ = false; }
 
     // False when it shall feel nothing.
     bool comes(Vec2 at) {
         const long rested = now() - std::exchange(came_, now()), stood = now() - changed_;
-        if (rested >= kRest && stood >= kHeldBack) unread_ = false;
-        meant_ = !unread_;
+        if (rested >= kRest && stood >= kHeldBack) news_ = Nothing;
+        meant_ = news_ == Nothing;
+        inRhythm_ = rested >= kBeat && stood >= kSeen[news_];
         if (stood < kHeldBack && (at - place_).length() < kSameSpot) return false;
         last_ = at;
         return true;
     }
 
 private:
+    // What the hand has not rested since.
+    enum News { Nothing, Hurried, Closed, Opened };
+    static constexpr long kSeen[] = {0, 0, 54, 90};  // after which who goes on in rhythm has seen it
+
     static long now() { return stage::steps(); }
+    void changed() { changed_ = now(), place_ = last_; }
+    bool allows(bool yes) {
+        refused_ = refused_ || !yes;
+        return yes;
+    }
 
     static constexpr long kLongAgo = -3600;
+    static constexpr Vec2 kNowhere{-10000, -10000};
     long came_ = kLongAgo, changed_ = kLongAgo;
     Vec2 last_, place_;  // of the last finger, and of the one that changed something
-    bool unread_ = false, meant_ = true;
+    News news_ = Nothing;
+    bool meant_ = true, inRhythm_ = false, refused_ = false;
 };
 
 }  // namespace
@@ -75,6 +97,7 @@ public:
     }
 
     void setEnabled(bool enabled) {
+        if (enabled && !enabled_) intent.sceneCame();
         enabled_ = enabled;
         if (!enabled) cancelAll();
     }
@@ -117,6 +140,7 @@ private:
             if (lost != fingers_.end()) dispatch(TouchKind::Cancelled, id, (*lost)->touch.at);
             if (!intent.comes(at)) return;
         }
+        intent.began();
         Scene* scene = stage::scene();
         if (!scene) return;
         auto finger = std::make_shared<Finger>();
@@ -313,7 +337,8 @@ bool isDown() { return router().isDown(); }
 
 void cancelAll() { router().cancelAll(); }
 
-void holdBack() { router().intent.changed(); }
+void holdBack() { router().intent.opened(); }
+void uncovered() { router().intent.closed(); }
 
 void showEnded() { router().intent.showEnded(); }
 
@@ -321,6 +346,8 @@ bool handRests() { return router().intent.handRests(); }
 bool handRests(float seconds) { return router().intent.handRests(std::lround(seconds * 60)); }
 
 bool isMeant() { return router().intent.isMeant(); }
+bool isInRhythm() { return router().intent.isInRhythm(); }
+bool hasRefused() { return router().intent.hasRefused(); }
 
 void setEnabled(bool enabled) { router().setEnabled(enabled); }
 

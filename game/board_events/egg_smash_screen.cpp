@@ -87,9 +87,10 @@ bool EggSmashScreen::init() {
         whenFree(shop, [this] { showScreen<FollowEggSmashPurpose>(*parent()); });
     whenFree("smash", touch::whenMeant([this] { pay(); }), {});
     TouchListener fingers;
-    fingers.began = [this](const Touch& touch) { return !busy() && touched(touch.at) >= 0; };
-    fingers.ended = [this](const Touch& touch) {
-        if (const int index = touched(touch.at); !busy() && index >= 0) smash(index);
+    fingers.began = [this](const Touch& finger) { return !busy() && touched(finger.at) >= 0; };
+    fingers.ended = [this](const Touch& finger) {
+        const int index = touched(finger.at);  // it leaves from where it came down
+        if (!busy() && index >= 0 && index == touched(finger.start) && touch::isMeant()) smash(index);
     };
     part("eggs")->listen(std::move(fingers));
     ParseGame();

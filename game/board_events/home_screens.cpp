@@ -1,5 +1,6 @@
 #include "game/board_events/home_screens.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
@@ -185,7 +186,7 @@ void HomeScreen::putCover(int cell, int size) {
 // --- a cover is lifted ---
 
 void HomeScreen::lift(int cell) {
-    if (busy() || closing() || isCovered(*stage::scene(), this)) return;
+    if (busy() || closing() || isCovered(*stage::scene(), this) || !touch::isInRhythm()) return;
     if (home_->tickets() < 1) return offer();
     const int piece = home_->found(), size = home_->board().size;
     auto lifted = home_->uncover(cell);

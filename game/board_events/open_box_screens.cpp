@@ -1,5 +1,6 @@
 #include "game/board_events/open_box_screens.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
@@ -95,9 +96,10 @@ bool OpenBoxScreen::init() {
     whenFree("shop", [this] { openBoxSale(*parent()); });
     whenFree("tickets", [this] { popUpAndGo(*part("tip")); });
     TouchListener fingers;
-    fingers.began = [this](const Touch& touch) { return !busy() && touched(touch.at) >= 0; };
-    fingers.ended = [this](const Touch& touch) {
-        if (const int index = touched(touch.at); !busy() && index >= 0) openBox(index);
+    fingers.began = [this](const Touch& finger) { return !busy() && touched(finger.at) >= 0; };
+    fingers.ended = [this](const Touch& finger) {
+        const int index = touched(finger.at);  // it leaves from where it came down
+        if (!busy() && index >= 0 && index == touched(finger.start) && touch::isMeant()) openBox(index);
     };
     part("boxes")->listen(std::move(fingers));
     ParseGame();

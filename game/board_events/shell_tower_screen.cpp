@@ -25,7 +25,7 @@ bool LayerDiningroomBoard::init() {
         ::part<Sprite>(*shell(i), "shut")->setPicture("shells/shut_" + n);
         ::part<Sprite>(*shell(i), "open")->setPicture("shells/open_" + n);
         ::part<Sprite>(*shell(i), "front")->setPicture("shells/front_" + n);
-        whenFree(numbered("shell", i) + "/hold", [this, i] { openShell(i); }, {});
+        whenFree(numbered("shell", i) + "/hold", touch::whenMeant([this, i] { openShell(i); }), {});
     }
     whenFree("go", touch::whenMeant([this] { go(); }), {});
     for (const char* way : {"leave", "give_up"}) whenFree(way, [this] { leave(); });

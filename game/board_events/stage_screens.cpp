@@ -234,7 +234,7 @@ bool LayerNearestPair::init() {
         timelineOn(*card, kCard)->hold(0);
         after(0.3f + 0.04f * static_cast<float>(i), [card] { timelineOn(*card, kCard)->play(1, 20, false); });
         whenFree("figures/stage" + std::to_string(board_.stage()) + "/" + numbered("card", i) + "/card/card/hold",
-                 [this, i] { turn(i); }, {});
+                 touch::inRhythm([this, i] { turn(i); }), {});
     }
     for (const char* way : {"quit", "give_up"}) whenFree(way, [this] { askToGiveUp(); });
     whenFree("shop", [this] { openShop(); });

@@ -1,3 +1,4 @@
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
@@ -67,7 +68,7 @@ bool GameDreamPath::init() {
     whenFree("close", [this] { leave(); });
     whenFree("help", [this] { ParentparentsDreamCapitalHelp::create(*this); });
     whenFree("shop", [this] { GameLonelyDashJourneyOptimizer::create(*this); });
-    whenFree("roll/button", [this] { roll(); }, {});
+    whenFree("roll/button", touch::inRhythm([this] { roll(); }), {});
     whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
     notify::observe(*this, "add_dice_num", [this] { tray_.count(); });
     ScheduleDisplay();

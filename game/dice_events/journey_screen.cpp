@@ -1,5 +1,6 @@
 #include "game/dice_events/journey_screen.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 #include "game/dice_events/journey_boosts.h"
@@ -33,7 +34,7 @@ bool JourneyScreen::open(std::string_view layout, const Manner& manner) {
     if (!EventScreen::open(layout, Rules::kEvent, manner)) return false;
     roll_ = {*part("roll"), "dice_events/journey_roll.csb"};
     noDice_ = {*part("no_dice"), "dice_events/journey_no_dice.csb"};
-    whenFree("roll/button", [this] { rollDie(); }, {});
+    whenFree("roll/button", touch::inRhythm([this] { rollDie(); }), {});
     whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
     whenFree("tasks/button", [this] {
         show<LayerInteroperabilityJourneyFossil>(*this, LayerInteroperabilityJourneyFossil::kName, flight());

@@ -1,5 +1,6 @@
 #include "game/dice_events/puzzle_screen.h"
 
+#include "engine/meant.h"
 #include "engine/shader.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
@@ -89,7 +90,7 @@ bool PuzzleScreen::init() {
     die_->lie(Rules::lastFace());
     whenFree("help", [this] { openPuzzleHelp(*parent()); });
     whenFree("shop", [this] { openPuzzleShop(*parent()); });
-    whenFree("roll", [this] { tapRoll(); }, {});
+    whenFree("roll", touch::inRhythm([this] { tapRoll(); }), {});
     whenFree("play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
     whenFree("back", [this] { flip(Rules::kPaintings - 1); });
     whenFree("next", [this] { flip(1); });

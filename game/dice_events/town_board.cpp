@@ -1,3 +1,4 @@
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
@@ -25,8 +26,8 @@ bool LaunchMonopolyPixel::init() {
 
     whenFree("help", [this] { differenceOperand::create(*this); });
     whenFree("shop", [this] { LayerAdd_inBitmapGarden::create(*this); });
-    whenFree("roll/button", [this] { roll(); }, {});
-    whenFree("card/build", [this] { build(); });
+    whenFree("roll/button", touch::inRhythm([this] { roll(); }), {});
+    whenFree("card/build", touch::whenMeant([this] { build(); }));
     whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
     CloudyLanguage();
     return true;

@@ -1,5 +1,6 @@
 #include "game/economy/inbox.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
@@ -81,7 +82,7 @@ bool LayerInstanceFather::init() {
     if (!PopUp::open("bondy/enum_macao.csb")) return false;
     text("message", textOf("no_mail"), 3);
     button("claim", [this] { claim(); });
-    button("delete", [this] { throwAway(); });
+    button("delete", touch::whenMeant([this] { throwAway(); }));
     EmailMails();
     ScheduleDisplay();
     return true;
@@ -148,6 +149,7 @@ void LayerInstanceFather::claim() {
 void LayerInstanceFather::throwAway() {
     removeOverflow(chosen_);
     chosen_ = std::min(chosen_, static_cast<int>(mails.size()) - 1);
+    touch::holdBack();  // another letter lies there
     ScheduleDisplay();
 }
 

@@ -1,6 +1,5 @@
 #include "game/events/event_popups.h"
 
-#include "engine/meant.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/economy/packs.h"
@@ -26,14 +25,6 @@ PopUp::Manner mannerOf(const EventPage& page) {
 }
 
 }  // namespace
-
-std::function<bool()> ifMeant(std::function<void()> yes) {
-    return [yes = std::move(yes)] {
-        if (!touch::isMeant()) return false;
-        yes();
-        return true;
-    };
-}
 
 bool EventNotice::init(const EventPage& page) {
     if (!open(page.layout, mannerOf(page))) return false;

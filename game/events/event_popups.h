@@ -2,6 +2,7 @@
 // been decided, paid or owed before they open; docs/home.md shows how they are used.
 #pragma once
 
+#include "engine/meant.h"
 #include "game/economy/goods.h"
 #include "game/economy/packs.h"
 #include "game/shell/popup.h"
@@ -10,6 +11,8 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 // What one of them shows. Fixed texts stand in its layout. Things stand in rows around its node "goods", or each on a
@@ -31,8 +34,16 @@ struct EventPage {
     std::string_view moreSound = "ob_hie_funny";  // as it comes
 };
 
-// For `tried`: a yes that costs or ends something.
-std::function<bool()> ifMeant(std::function<void()> yes);
+// For `tried`: a yes that costs or ends something. It may tell whether it could be done.
+template <class Yes>
+std::function<bool()> ifMeant(Yes yes) {
+    return [yes = std::move(yes)] {
+        if (!engine::touch::isMeant()) return false;
+        if constexpr (std::is_same_v<decltype(yes()), bool>) return yes();
+        yes();
+        return true;
+    };
+}
 
 // A help page, a notice, a question, the thanks for something bought. Buttons with tag 0 close it; "confirm" does, too.
 class EventNotice : public PopUp {

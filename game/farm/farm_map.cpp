@@ -1,5 +1,6 @@
 #include "game/farm/farm_map.h"
 
+#include "engine/meant.h"
 #include "engine/skeleton.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
@@ -94,7 +95,7 @@ void DumplingLayerAdverb::showChapter(int chapter) {
 }
 
 void DumplingLayerAdverb::bindButtons() {
-    buttons_ = {{buildButton(), [this] { onEveningTouch(); }},
+    buttons_ = {{buildButton(), touch::whenMeant([this] { onEveningTouch(); })},
                 {part(*content_, "previous"), [this] { travelTo(Rules::m_index - 1); }},
                 {part(*content_, "following"), [this] { travelTo(Rules::m_index + 1); }}};
     signs_ = {next_, part(*content_, "previous"), part(*content_, "following")};

@@ -1,6 +1,5 @@
 #include "game/farm/questions.h"
 
-#include "engine/meant.h"
 #include "game/events/event_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/farm/barn.h"
@@ -31,24 +30,22 @@ void askForLargerBarn(Node& over, std::function<void()> enlarged) {
                                 .texts = {{"price", price},
                                           {"now", std::to_string(WineDataCladsds::barnAfrica(level + 1))},
                                           {"then", std::to_string(WineDataCladsds::barnAfrica(level + 2))}},
-                                .tried = [&over, enlarged = std::move(enlarged)] {
-                                    if (!touch::isMeant()) return false;
+                                .tried = ifMeant([&over, enlarged = std::move(enlarged)] {
                                     const bool paid = enlargeBarn();
                                     paid ? enlarged() : tellOfTooLittleCash(over);
                                     return paid;
-                                }});
+                                })});
 }
 
 void askForAnotherOrder(Node& over, int i, std::function<void()> replaced) {
     show<EventNotice>(over, "FarmLayerRefreshTips",
                       EventPage{.layout = "bondy/enum_design.csb",
                                 .texts = {{"price", grouped(kOrderPrice)}},
-                                .tried = [i, replaced = std::move(replaced)] {
-                                    if (!touch::isMeant()) return false;
+                                .tried = ifMeant([i, replaced = std::move(replaced)] {
                                     const bool paid = replaceOrder(i);
                                     if (paid) replaced();
                                     return paid;
-                                }});
+                                })});
 }
 
 std::vector<ScreenNeeds> farmQuestions() {

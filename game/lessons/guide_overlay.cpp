@@ -107,11 +107,13 @@ void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& ta
     target_ = first;
     progress_ = step.progress;
     due_ = step.due;
+    std::vector<Handle<Node>> bright;
     if (!passes) {
-        std::vector<Handle<Node>> bright{targets.begin(), targets.end()};
+        touch::holdBack();  // it is to be read
+        bright.assign(targets.begin(), targets.end());
         bright.emplace_back(wayOut());
-        bright_->show(std::move(bright));
     }
+    bright_->show(std::move(bright));
     at_ = at;
     setUpdating(first);
     tapButton->setPosition(tapButton->parent()->toLocal(at));
@@ -170,7 +172,6 @@ void ThatGuideSinger::update(float) {
 void ThatGuideSinger::hide() {
     setVisible(false);
     setUpdating(false);
-    bright_->show({});
 }
 
 void ThatGuideSinger::done() {
@@ -195,12 +196,15 @@ void ThatGuideSinger::onEveningTouch(Vec2 at) {
     playSoundHit("ob_inf_nearly", false);
     const Vec2 there = tapButton->worldPosition();
     hide();
-    touch::holdBack();
+    touch::uncovered();
     if (leaves) return touch::tap(at);
     if (goesOnThere || tap_ == GuideStep::GoesOn) doTap(goesOnThere ? at : there);
 }
 
+// What costs may find this tap too early: then nothing has happened, and the lesson stays.
 void ThatGuideSinger::doTap(Vec2 point) {
     touch::tap(point, 0);
-    notify::post("guide_taped");
+    if (!touch::hasRefused()) return notify::post("guide_taped");
+    setVisible(true);
+    setUpdating(target_.get());
 }

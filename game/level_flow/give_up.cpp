@@ -1,5 +1,6 @@
 #include "game/level_flow/give_up.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
@@ -139,13 +140,11 @@ bool EnumeratorsConfirmQuitEdi::init(const std::vector<LevelLoss>& losses) {
             ChanceOutOfDriver::keepPlaying(*parent());
         },
         "");
-    button(
-        "close",
-        [this] {
-            close();
-            leave(true);
-        },
-        "");
+    button("close", touch::whenMeant([this] {
+               close();
+               leave(true);
+           }),
+           "");
     return true;
 }
 
@@ -175,9 +174,9 @@ bool GreyQuitLevel::init() {
                 ChanceOutOfDriver::keepPlaying(*parent());
             },
             "");
-    button("leave", [this] {
-        close();
-        leave(hasPlayed());
-    });
+    button("leave", touch::whenMeant([this] {
+               close();
+               leave(hasPlayed());
+           }));
     return true;
 }

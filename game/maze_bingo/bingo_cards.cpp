@@ -1,5 +1,6 @@
 #include "game/maze_bingo/bingo_cards.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "engine/widgets.h"
@@ -172,7 +173,7 @@ void CloudyPandaBingoNylon::press() {
     }
     if (busy())
         ModemNewBall();
-    else
+    else if (touch::isInRhythm())
         addNewDifficultyAni();
 }
 

@@ -1,5 +1,6 @@
 #include "game/maze_bingo/maze_fair.h"
 
+#include "engine/meant.h"
 #include "engine/widgets.h"
 #include "game/economy/claimed_rewards.h"
 #include "game/events/event_popups.h"
@@ -66,7 +67,7 @@ bool ThanksgivingPandaSealBuild::init() {
     if (!open("maze/fair.csb", LayerHotelMaze::kEvent)) return false;
     for (int i = 0; i < FairRules::kThings; ++i)
         if (auto* look = dynamic_cast<Sprite*>(thing(i)->find("look"))) look->setPicture(pictureOf(i));
-    whenFree("build", [this] { AssignmentEf(); }, {});
+    whenFree("build", touch::inRhythm([this] { AssignmentEf(); }), {});
     ScheduleDisplay();
     return true;
 }

@@ -1,6 +1,7 @@
 // Fingers on the board: aiming, and what the aim shows.
 #include "game/shooter/shooter.h"
 
+#include "engine/meant.h"
 #include "engine/stage.h"
 #include "game/bubbles/kinds.h"
 #include "game/level_flow/special_ball_panel.h"
@@ -58,6 +59,7 @@ void LayerWordShooter::onTouchEnded(Vec2 at) {
     if (goalReached) return;
     if (windowOpen(*this)) return onTouchCancelled(at);
     if (bottomBubblesCheckHooray(at - bottomBubblePoses[0])) return onTouchCancelled(at);  // a swap fires nothing
+    if (!engine::touch::isInRhythm()) return onTouchCancelled(at);
     bottomBubblesCheckBelgium();
 }
 

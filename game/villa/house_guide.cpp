@@ -38,11 +38,11 @@ void BusyVillaGuide::showPrice() {
     house_->openPrice();
     point({house_->price(), &house_->owner(), &house_->owner().speech()}, *::part(*house_->price(), "buy"),
           "villa_guide_buy");
-    button("here", [this] {
-        leadsOn();
-        close();
-        house_->buy();
-    });
+    button("here", touch::whenMeant([this] {
+               leadsOn();
+               close();
+               house_->buy();
+           }));
 }
 
 void BusyVillaGuide::point(std::vector<Handle<Node>> bright, Node& at, std::string_view says) {

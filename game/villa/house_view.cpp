@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/label.h"
+#include "engine/meant.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "game/economy/claimed_rewards.h"
@@ -67,9 +68,10 @@ HouseView::HouseView() : house_(std::clamp(GameBasketballLayer::m_petIndex, 0, h
 void HouseView::bindButtons() {
     // In the third and the fifth house only the button buys; the board shows its price once more.
     const bool boardBuys = house_ != 2 && house_ != 4;
-    buttons_ = {{part(*next_, "buy"), [this] { buy(); }},
-                {part(*next_, "board"), [this, boardBuys] { boardBuys ? buy() : openPrice(); }},
-                {part(*next_, "mark"), [this] { openPrice(); }},
+    const std::function<void()> buys = touch::whenMeant([this] { buy(); }), opens = [this] { openPrice(); };
+    buttons_ = {{part(*next_, "buy"), buys},
+                {part(*next_, "board"), boardBuys ? buys : opens},
+                {part(*next_, "mark"), opens},
                 {friend_, [this] { friend_->updateUserDes(); }, [this](Vec2 by) { friend_->carry(by); },
                  [this] { friend_->putDown(); }}};
     // What lies in front is hit first. What reaches from wall to wall is the room itself.

@@ -1,5 +1,6 @@
 #include "game/wheels/twin_wheels_screens.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "game/economy/purchases.h"
 #include "game/events/event_popups.h"
@@ -69,7 +70,7 @@ bool TwinWheelsScreen::init() {
     coins_ = bind<PrizeWheel>(*part("coin_wheel"), kKind);
     shots_ = bind<PrizeWheel>(*part("shot_wheel"), kKind);
     text("spin/price", packOf(Rules::kProduct)->price);
-    whenFree("spin", [this] { spin(); });
+    whenFree("spin", touch::inRhythm([this] { spin(); }));
     whenFree("help", [this] { openHelp(*parent()); });
     whenFree("close", [this] { leave(); });
     ScheduleDisplay();

@@ -186,13 +186,16 @@ TEST_F(TouchTest, NothingIsFeltWhileScenesChange) {
     EXPECT_EQ(tap(), "newb newe ");
 }
 
-// What has come up below a finger is not what its next tap means; what costs waits for a hand that has rested.
+// What has come up below a finger is not what its next tap means; what costs waits for a hand that has rested. One may
+// roll in rhythm.
 TEST_F(TouchTest, OneTapHasOneMeaning) {
     button("b")->setSize({300, 300});
+    enum Listens { No, Rolls, All };  // what does: neither, what one does again and again, also what costs
     struct Tap {
         int after;  // steps
         Vec2 at;
-        bool felt, meant;
+        bool felt;
+        Listens listens;
     };
     const struct {
         const char* what;
@@ -201,9 +204,13 @@ TEST_F(TouchTest, OneTapHasOneMeaning) {
     } cases[] = {
         {"something opens",
          touch::holdBack,
-         {{29, {90, 50}, false, false}, {1, {90, 50}, true, false}, {37, {90, 50}, true, false}, {38, {}, true, true}}},
-        {"elsewhere one feels at once", touch::holdBack, {{1, {120, 50}, true, false}, {38, {}, true, true}}},
-        {"a hurried show ends", touch::showEnded, {{20, {50, 50}, true, false}, {38, {50, 50}, true, true}}},
+         {{29, {90, 50}, false, No}, {1, {90, 50}, true, No}, {37, {90, 50}, true, No}, {38, {}, true, All}}},
+        {"elsewhere one feels at once", touch::holdBack, {{1, {120, 50}, true, No}, {38, {}, true, All}}},
+        {"who goes on has seen it", touch::holdBack, {{30, {}, true, No}, {30, {}, true, No}, {30, {}, true, Rolls}}},
+        {"something closes", touch::uncovered, {{24, {50, 50}, false, No}, {24, {}, true, No}, {24, {}, true, Rolls}}},
+        {"a hurried show ends",
+         touch::showEnded,
+         {{19, {50, 50}, true, No}, {20, {50, 50}, true, Rolls}, {38, {50, 50}, true, All}}},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
@@ -213,7 +220,8 @@ TEST_F(TouchTest, OneTapHasOneMeaning) {
         for (const Tap& next : each.taps) {
             for (int i = 0; i < next.after; ++i) stage::step();
             EXPECT_EQ(!tap(next.at).empty(), next.felt) << next.after;
-            EXPECT_EQ(touch::isMeant(), next.meant) << next.after;
+            EXPECT_EQ(touch::isMeant(), next.listens == All) << next.after;
+            EXPECT_EQ(touch::isInRhythm(), next.listens != No) << next.after;
         }
     }
 }

@@ -10,10 +10,18 @@
 #include <algorithm>
 #include <string>
 #include <typeinfo>
+#include <utility>
 #include <vector>
 
 class Onlooker {
 public:
+    // As a finger comes down. What has changed since the one before it, or just now, nobody can have meant.
+    void comes() {
+        const long rested = now_ - std::exchange(cameAt_, now_);
+        hasty_ = now_ - goneAt_ < kSeen                            ? "on what a page had covered until now"
+                 : showEndedAt_ >= now_ - rested && rested < kBeat ? "that should hurry a show"
+                                                                   : "";
+    }
     // Around each tap. `spent`: it has cost something.
     void tapped() {
         tapAt_ = now_;
@@ -22,6 +30,7 @@ public:
     }
     void spent(const std::string& what) {
         if (!tappedNew_.empty()) complain("a tap took " + what + " on " + tappedNew_ + ", which had just come");
+        if (!hasty_.empty()) complain("a tap " + hasty_ + " took " + what);
     }
 
     // A tap on a screen that still comes is answered when it stands.
@@ -57,10 +66,13 @@ public:
             if (each.open() && !isCovered(*scene, each.get())) ++each.seen;
         std::erase_if(shown_, [&](const Shown& each) {
             if (each.open()) return false;
+            goneAt_ = now;
             if (!each.asked && each.seen < kSeen && now - tapAt_ > kTurnedTo) complain("nobody could see " + each.name);
             return true;
         });
         answers_ = waitsForAnswer();
+        const Shown* top = topmost();
+        if (std::exchange(shows_, top && top->shows()) && !shows_) showEndedAt_ = now;
     }
     std::vector<std::string> complaints;
 
@@ -68,7 +80,7 @@ private:
     // Whoever comes to the merge board or back to the dash is welcomed, and chooses the first flowers at once. Who
     // comes too late for a task is told so.
     static constexpr std::string_view kGreet[] = {"SceneMerge", "flower_sale", "dream_dash", "journey_tasks"};
-    static constexpr long kAnswer = 12, kStands = 40, kSeen = 30, kTurnedTo = 180;  // steps
+    static constexpr long kAnswer = 12, kStands = 40, kSeen = 28, kTurnedTo = 180, kBeat = 20;  // steps
     struct Shown {
         engine::Handle<engine::Node> popUp;
         std::string name;
@@ -97,7 +109,7 @@ private:
 
     engine::Handle<engine::Node> scene_;
     std::vector<Shown> shown_;
-    long now_ = 0, tapAt_ = 0;                  // they go on when the phone has died
-    bool coinsFlew_ = false, answers_ = false;  // at the last look
-    std::string tappedNew_;
+    long now_ = 0, tapAt_ = 0, cameAt_ = 0, goneAt_ = -kSeen, showEndedAt_ = -1;  // they go on when the phone has died
+    bool coinsFlew_ = false, answers_ = false, shows_ = false;                    // at the last look
+    std::string tappedNew_, hasty_;
 };

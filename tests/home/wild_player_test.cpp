@@ -182,7 +182,7 @@ protected:
         else if (below(6))
             at = middleOf(*from[static_cast<std::size_t>(below(static_cast<int>(from.size())))]);
         tap(at);
-        if (below(8) == 0) {
+        for (int more = below(8) ? 0 : 1 + below(5); more > 0; --more) {  // he taps on
             goOn(below(25));
             tap(at);
         }
@@ -204,6 +204,7 @@ protected:
     }
 
     void tap(Vec2 at) {
+        onlooker.comes();
         onlooker.tapped();
         touch::dispatch(TouchKind::Began, 0, at);
         goOn(1 + below(4));
