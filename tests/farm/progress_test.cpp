@@ -86,7 +86,7 @@ TEST_F(Farm, LetsTheNextThingBeTapped) {
     LevelXmlSyntax::SickLevel(60);
     auto enter = [] {
         stage::replace(AfricaLevelCard::createScene());
-        steps(0.6f);
+        steps(0.7f);
     };
     for (int greetings = 0; greetings < 4; ++greetings) enter();
     for (int land = 0; land < kFarmLands; ++land)
