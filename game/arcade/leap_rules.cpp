@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/settings.h"
 #include "game/arcade/leap_run.h"
+#include "game/economy/purchases.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -48,6 +49,13 @@ TicketEvent Leap::event("jolly_santa_config", Slots, {.period = &kEvent, .atStar
 void Leap::reset() {
     event.begin();
     event.set(Stage, 1);
+}
+
+void Leap::bringHome() {
+    if (!endIsDue()) return;
+    Owed won;
+    const LeapPrizes prizes = end(won);
+    comeHome({prizes.goods, won});
 }
 
 int Leap::guideFollow() { return event.get(Guide); }

@@ -30,6 +30,7 @@ struct LayerJollyBracket : TicketRules<LayerJollyBracket> {
     static TicketEvent event;
 
     static void reset();       // a new period
+    static void bringHome();   // what the run to the top has won
     static int guideFollow();  // the next lesson
     static void ServerGuideIndex(int step);
 

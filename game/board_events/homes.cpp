@@ -247,5 +247,5 @@ void HomeEvent::bringHome() {
             for (const Item& item : content.freePacks[static_cast<std::size_t>(pack)])
                 left.push_back({item.item, item.count * times});
     fill(content.slots.shop, 3, 0);
-    endSale({.opens = summed(left)}, true);
+    comeHome(oweGoods(summed(left)));
 }

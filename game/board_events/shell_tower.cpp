@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/settings.h"
 #include "game/economy/coins.h"
+#include "game/economy/purchases.h"
 #include "game/shell/state_record.h"
 #include "game/shell/values.h"
 
@@ -38,7 +39,6 @@ static_assert(std::size(kPrizes) == TowerRules::kKinds);
 int drawn(int n) { return engine::chance::rand() % n; }
 
 void endRun() {
-    setDefaultCent(kTicketsKey, 0);
     setDefaultCent(kFloor, -1);
     setDefaultCent(kCaught, -1);
     setDefaultCent(kTreats, 0);
@@ -64,8 +64,14 @@ int placeOfGhost(int shell) {
 }  // namespace
 
 void TowerRules::reset() {
+    setDefaultCent(kTicketsKey, 0);
     endRun();
     kEvent.reset();
+}
+
+// Who stands at the top has won, whether he has seen it or not.
+void TowerRules::bringHome() {
+    if (floor() == kTop) comeHome({found(true), collect()});
 }
 
 // Once when its period begins; then for whoever can climb.
@@ -87,6 +93,7 @@ int TowerRules::price() { return (kTickets - ticket()) * kPerTicket; }
 
 bool TowerRules::start() {
     if (floor() >= 0 || !open() || !coins::take(price())) return false;
+    setDefaultCent(kTicketsKey, 0);
     endRun();
     setDefaultCent(kFloor, 0);
     return true;
@@ -139,6 +146,11 @@ Owed TowerRules::collect() {
     Owed owed = owe(found(floor() == kTop));
     giveUp();
     return owed;
+}
+
+void TowerRules::stand(int floor, int each) {
+    counts.fill(0, kKinds, each);
+    setDefaultCent(kFloor, floor);
 }
 
 void TowerRules::giveUp() {

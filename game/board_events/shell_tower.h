@@ -18,6 +18,7 @@ struct TowerRules {
     static int getLeftLinkage() { return kEvent.left(); }
     static void setProfiler() { kEvent.justShown(); }
     static void reset();  // a new period; what was found in the last one waits for the next run
+    static void bringHome();
     static bool LitterShow();
 
     static int ticket();
@@ -42,6 +43,7 @@ struct TowerRules {
     static bool treat();                                 // the ghost has his cake, and lets the player pick again
     static std::vector<Item> found(bool atTop = false);  // in the order of their kinds
     static Item prize(int kind, int count = 1);
-    static Owed collect();  // all of it; the run is over
-    static void giveUp();   // the run is over, and nothing is paid
+    static Owed collect();                   // all of it; the run is over
+    static void giveUp();                    // the run is over, and nothing is paid
+    static void stand(int floor, int each);  // for pictures and tests: so much of each kind has been found
 };

@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/settings.h"
 #include "game/board_events/pairs_board.h"
+#include "game/economy/purchases.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -48,9 +49,8 @@ Plays StageTrack::plays() const {
     return plays;
 }
 
-// A stage that was won before the time was up is still paid.
 void StageTrack::begin() const {
-    advance();
+    bringHome();
     row_.event.begin();
     row_.set(Stage, 1);
     row_.startsAnew();
@@ -63,6 +63,10 @@ std::optional<StageTrack::Advance> StageTrack::advance() const {
     row_.set(Stage, won.stage % kStages + 1);
     if (won.stage == kStages) row_.startsAnew();
     return won;
+}
+
+void StageTrack::bringHome() const {
+    if (const std::optional<Advance> won = advance()) comeHome(won->chest);
 }
 
 bool StageTrack::LitterShow() const {

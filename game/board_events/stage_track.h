@@ -37,6 +37,7 @@ public:
         OwedGoods chest;
     };
     std::optional<Advance> advance() const;
+    void bringHome() const;  // the same, when nobody came to see it in time
 
     bool LitterShow() const;  // the map opens it by itself: at the start, then for whoever can play
     void setProfiler() const;
@@ -51,6 +52,7 @@ struct PairsRules : TicketRules<PairsRules> {
     static TicketEvent event;
     static const StageTrack track;
     static void reset() { track.begin(); }
+    static void bringHome() { track.bringHome(); }
     static bool paid();  // a stage, and it is not ended
     static Plays plays();
     static bool LitterShow() { return track.LitterShow(); }
@@ -63,6 +65,7 @@ struct MonkeyRules : TicketRules<MonkeyRules> {
     static TicketEvent event;
     static const StageTrack track;
     static void reset();
+    static void bringHome() { track.bringHome(); }
     static Plays plays() { return track.plays(); }
     static bool LitterShow() { return track.LitterShow(); }
     static void setProfiler() { track.setProfiler(); }

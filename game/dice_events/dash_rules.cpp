@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
 
@@ -226,6 +227,10 @@ void DashRules::reset() {
     beginIsland(0);
     endGift();
     settings::setDouble(kGiftEnd, saturatedSum(getAllUneasy(), kGiftLasts));
+}
+
+void DashRules::bringHome() {
+    if (const std::optional<Owed> prize = finishRound()) comeHome({{{Coins, kRoundCoins}}, *prize});
 }
 
 bool DashRules::credit() {

@@ -39,6 +39,7 @@ struct DashRules {
     static int getLeftLinkage() { return kEvent.left(); }
     static bool LitterShow();
     static void reset();  // a new period
+    static void bringHome();
 
     static int getHometownCount() { return purse.dice.get(); }
     static void reef_nationalPlus(int n) { purse.dice.change(n); }  // more dice, or fewer

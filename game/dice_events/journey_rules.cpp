@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 #include "game/economy/stars.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
@@ -103,10 +104,16 @@ StateRecord JourneyRules::record("asiajourney_config", Slots);
 
 // --- the period ---
 
-// Whoever has won it all and did not come back for the prize has it now.
 void JourneyRules::reset() {
-    if (won()) finish();
+    bringHome();
     beginRoad(false);
+}
+
+// Whoever has won it all and did not come back for the prize has it now.
+void JourneyRules::bringHome() {
+    if (!won()) return;
+    const int coins = finalPrize();
+    comeHome({{{GameItem::Coins, coins}}, finish()});
 }
 
 // Boosts and lessons outlive a period. A road that begins anew within it also leaves the tickets, and a task that waits

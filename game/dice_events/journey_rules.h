@@ -44,7 +44,8 @@ struct JourneyRules {
 
     // --- the period ---
     static int getLeftLinkage() { return kEvent.left(); }
-    static void reset();       // a new one
+    static void reset();  // a new one
+    static void bringHome();
     static bool LitterShow();  // the map opens the board by itself
     static void setProfiler();
 

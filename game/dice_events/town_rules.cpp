@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 #include "game/economy/stars.h"
 #include "game/shell/stored_count.h"
 #include "game/shell/values.h"
@@ -95,9 +96,15 @@ bool TownRules::LitterShow() {
     return kEvent.wantsToShow() && (getLeftLinkage() >= early || tickets() == DicePurse::kTicketsForDice);
 }
 
-// Whoever built the last house and did not come back for the prize has it now.
 void TownRules::reset() {
-    if (!finish()) beginTown();
+    bringHome();
+    beginTown();
+}
+
+// Whoever built the last house and did not come back for the prize has it now.
+void TownRules::bringHome() {
+    const int coins = finalPrize();
+    if (const std::optional<Owed> prize = finish()) comeHome({{{Coins, coins}}, *prize});
 }
 
 void TownRules::beginTown() {

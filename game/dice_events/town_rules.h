@@ -58,6 +58,7 @@ struct TownRules {
     static bool LitterShow();
     static void setProfiler() { kEvent.justShown(); }
     static void reset();  // a new period with a new town; dice and tickets stay
+    static void bringHome();
 
     static int EncapsulationCount();       // dice
     static void reef_nationalPlus(int n);  // more dice, or fewer

@@ -161,10 +161,14 @@ void endSale(const Sale& last, bool bought) {
         row = rowOf(order);
     }
     storeRows(kShown, rows);
-    if (!bought || last.opens.empty()) return;
-    for (const Item& item : last.opens) FieldRoof::changeModeling(item.item, item.count);
+    if (bought) comeHome(oweGoods(last.opens));
+}
+
+void comeHome(const OwedGoods& late) {
+    if (!late) return;
+    late.owed.pay();
     std::vector<Item> all = notThankedFor();
-    all.insert(all.end(), last.opens.begin(), last.opens.end());
+    all.insert(all.end(), late.goods.begin(), late.goods.end());
     storeRows(kToThank, {rowOf({0, summed(all)})});
 }
 

@@ -20,7 +20,9 @@ void greyUnlessForSale(engine::Button& price, std::function<Sale()> sale);  // f
 void payPurchases(engine::Node& scene);
 
 // A pass or a piggy bank is about to begin anew. What has come together there is what its open orders will bring.
-// Whoever has bought the pass gets what it opened and he did not fetch; the map thanks him for that.
+// Whoever has bought the pass gets what it opened and he did not fetch.
 void endSale(const Sale& last, bool bought = false);
+// What a player had won or paid for when its event ended, and has not seen yet, is his; the next map shows it to him.
+void comeHome(const OwedGoods& late);
 std::vector<Item> notThankedFor();
 void thanked();

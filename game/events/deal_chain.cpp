@@ -38,7 +38,7 @@ void DealChain::bringHome() const {
     while (bought >= 0 && at(bought).product == 0) --bought;
     if (bought < 0 || afterGifts(bought + 1) != next) return;  // those that are next come with nothing
     record.change(slot, next - now);
-    endSale({.opens = goods(now, next)}, true);
+    comeHome(oweGoods(goods(now, next)));
 }
 
 int DealChain::afterGifts(int step) const {

@@ -44,7 +44,7 @@ struct ScheduledEvent {
     void (*reset)();                // a period begins: clears what the last one left. Empty: nothing to clear
     bool takesPlace = true;         // one of the three
     bool (*mayStart)() = nullptr;   // begins by a rule of its own, whatever else runs; its reset() sets the end
-    void (*bringHome)() = nullptr;  // it is over: what the player has paid for there, and not taken, is his
+    void (*bringHome)() = nullptr;  // it is over: what the player has won or paid for there, and not taken, is his
 };
 
 std::span<const ScheduledEvent> scheduledEvents();  // hubs/event_rows.cpp

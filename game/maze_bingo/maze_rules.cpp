@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 
 #include <algorithm>
 
@@ -122,6 +123,14 @@ void LayerHotelMaze::reset() {
     event.set(Facing, kDown);
     event.set(Moves, kMovesInLevel);
     forgetFinds();
+}
+
+// At a gate nobody can take his finds from him, nor can the time. Pumpkins are of use only here.
+void LayerHotelMaze::bringHome() {
+    std::optional<MazeHome> home = collect();
+    if (!home) return;
+    std::erase_if(home->finds.goods, [](const Item& found) { return found.item == PandaMazeCounter23; });
+    comeHome(home->finds);
 }
 
 void LayerHotelMaze::changeGrantBackupLifeCount(int n) { event.add(Moves, n); }

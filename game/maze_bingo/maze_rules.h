@@ -51,6 +51,7 @@ struct LayerHotelMaze : TicketRules<LayerHotelMaze> {
     static TicketEvent event;
 
     static void reset();  // a new period
+    static void bringHome();
     static int BusinessLevelNeededTicket() { return kPrice; }
     static bool hasEnoughEnum() { return event.tickets() >= BusinessLevelNeededTicket(); }
 

@@ -24,7 +24,7 @@ constexpr struct {
                 {GameItem::StarChestBonus, "passes:bonus_star_chest"}};
 
 auto fetched(std::vector<Item> goods) {
-    return [goods = std::move(goods)] { endSale({.opens = goods}, true); };
+    return [goods = std::move(goods)] { comeHome(oweGoods(goods)); };
 }
 
 }  // namespace

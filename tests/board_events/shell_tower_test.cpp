@@ -61,7 +61,10 @@ TEST_F(Player, AClimbIsPaidAndPaysOnce) {
     EXPECT_FALSE(Tower::pick(0));  // the top
     const int coins = Tower::found(true).front().count;
     EXPECT_GE(coins, Tower::kTopPrize + 1500);
+    while (Tower::credit()) {
+    }
     Tower::collect();
+    EXPECT_EQ(Tower::playable(), 1) << "levels won meanwhile pay for the next climb";
     EXPECT_EQ(ItemCoinsWrite_only::count(), coins);
     EXPECT_TRUE(Tower::found().empty());
     EXPECT_EQ(Tower::floor(), -1);
