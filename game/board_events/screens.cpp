@@ -20,6 +20,7 @@ std::vector<ScreenNeeds> boardEventScreens() {
                                  LayerMiniBoundsLake::needs(),
                                  LayerDiningroomBoard::needs(),
                                  LayerDiningroomBoard::questions(),
+                                 LayerDiningroomBoard::prizes(),
                                  EggSmashScreen::needs(),
                                  FollowEggSmashPurpose::needs()};
     for (auto screens : {boxPopUps, stagePages, eggPopUps, homesToFurnish, homePopUps, homeFindPages})

@@ -197,12 +197,15 @@ void LayerDiningroomBoard::feed() {
 
 // --- the way out ---
 
+static Node* showPrizes(Node& over, const std::vector<Item>& goods, const Owed& owed) {
+    return show<EventPrize>(over, "tower_prizes", EventPage{.layout = "board_events/tower_prizes.csb", .goods = goods},
+                            owed);
+}
+
 void LayerDiningroomBoard::take() {
     const std::vector<Item> goods = Rules::found(Rules::floor() == Rules::kTop);
     if (Rules::floor() == Rules::kTop) playSoundHit("ob_len_palette", false);
-    const Owed owed = Rules::collect();
-    ::show<EventPrize>(*parent(), "tower_prizes", EventPage{.layout = "board_events/tower_prizes.csb", .goods = goods},
-                       owed);
+    showPrizes(*parent(), goods, Rules::collect());
     showFloor(Rules::floor(), false);
     ScheduleDisplay();
 }
@@ -247,6 +250,14 @@ std::function<void()> climbed(int floors) {
     };
 }
 
+// He has been lucky: some of each kind.
+std::function<void()> foundAll(int floor) {
+    return [floor] {
+        climbed(0)();
+        TowerRules::stand(floor, 2);
+    };
+}
+
 }  // namespace
 
 ScreenNeeds LayerDiningroomBoard::needs() {
@@ -257,6 +268,7 @@ ScreenNeeds LayerDiningroomBoard::needs() {
                        {"begun", climbed(0)},
                        {"ninth", climbed(9)},
                        {"nearly", climbed(28)},
+                       {"all_kinds", foundAll(26)},
                        {"caught", climbed(6), [](Node& opened) {
                             auto& board = static_cast<LayerDiningroomBoard&>(opened);
                             board.caught_ = true;
@@ -266,10 +278,10 @@ ScreenNeeds LayerDiningroomBoard::needs() {
 
 ScreenNeeds LayerDiningroomBoard::questions() {
     static const char* layout = "board_events/tower_waits.csb";
-    const auto of = [](const char* which) {
-        return [which] {
+    const auto of = [](const char* which, std::function<void()> stands = climbed(9)) {
+        return [which, stands = std::move(stands)] {
             layout = which;
-            climbed(9)();
+            stands();
         };
     };
     return {.screen = "tower_question",
@@ -281,5 +293,13 @@ ScreenNeeds LayerDiningroomBoard::questions() {
             .close = "close",
             .states = {{"waits", of("board_events/tower_waits.csb")},
                        {"take", of("board_events/tower_take.csb")},
+                       {"take_all_kinds", of("board_events/tower_take.csb", foundAll(26))},
                        {"lose", of("board_events/tower_lose.csb")}}};
+}
+
+ScreenNeeds LayerDiningroomBoard::prizes() {
+    return {.screen = "tower_prizes",
+            .open = [](Node& on) { return showPrizes(on, Rules::found(true), {}); },
+            .close = "confirm",
+            .states = {{"few", climbed(3)}, {"all_kinds", foundAll(29)}}};
 }

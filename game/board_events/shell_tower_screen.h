@@ -11,6 +11,7 @@ public:
     static constexpr const char* kName = "shell_tower";
     static ScreenNeeds needs();
     static ScreenNeeds questions();
+    static ScreenNeeds prizes();
     bool init();
 
 private:

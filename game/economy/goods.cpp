@@ -99,8 +99,26 @@ std::vector<Node*> showInRows(Node& middle, std::span<const Item> goods, const G
     return icons;
 }
 
+// As few rows as leave them as large as they can be.
+static std::vector<Node*> showWithin(Node& room, std::span<const Item> goods) {
+    const Size size = room.size();
+    GoodsRows best;
+    float fits = 0;
+    for (std::size_t rows = 1; rows <= goods.size(); ++rows) {
+        const GoodsRows tried{.most = (goods.size() + rows - 1) / rows};
+        const float fit = std::min({1.0f, size.width / (static_cast<float>(tried.most) * tried.across),
+                                    size.height / (static_cast<float>(rows) * tried.down)});
+        if (fit > fits) best = tried, fits = fit;
+    }
+    Node* middle = room.make<Node>();
+    middle->setPosition({size.width / 2, size.height / 2});
+    middle->setScale(fits);
+    return showInRows(*middle, goods, best);
+}
+
 std::vector<Node*> showGoods(Node& on, std::span<const Item> goods) {
-    if (Node* together = on.find("goods")) return showInRows(*together, goods);
+    if (Node* together = on.find("goods"))
+        return together->size().width > 0 ? showWithin(*together, goods) : showInRows(*together, goods);
     std::vector<Node*> icons;
     for (std::size_t i = 0; i < goods.size(); ++i) icons.push_back(showItem(*part(on, numbered("slot", i)), goods[i]));
     keepAmountsApart(icons);

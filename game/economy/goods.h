@@ -25,7 +25,8 @@ void keepAmountsApart(std::span<engine::Node* const> icons);
 
 // Both give the icons in the order of the goods; null for what has none.
 std::vector<engine::Node*> showInRows(engine::Node& middle, std::span<const Item> goods, const GoodsRows& rows = {});
-// As the layout wants it: in rows around its node "goods", or each on a node of its own: "slot1", "slot2" and so on.
+// As the layout wants it: in rows around its node "goods", within it if it has a size, or each on a node of its own:
+// "slot1", "slot2" and so on.
 std::vector<engine::Node*> showGoods(engine::Node& on, std::span<const Item> goods);
 
 // How prizes fly: coins at once as a shower, the others one after the other.
