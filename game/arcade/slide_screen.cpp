@@ -113,7 +113,10 @@ bool SlideScreen::init() {
 void SlideScreen::ScheduleDisplay() {
     const bool finished = Rules::finished();
     text("purse/tickets", grouped(Rules::event.tickets()));
-    text("start/cost", std::to_string(Rules::BusinessLevelNeededTicket()));
+    const int cost = Rules::BusinessLevelNeededTicket();
+    text("start/asks/cost", std::to_string(cost));
+    part("start/asks")->setVisible(cost > 0);
+    part("start/paid")->setVisible(cost == 0);
     part("purse")->setVisible(!finished);
     part("start")->setVisible(!finished);
     part("next")->setVisible(finished);

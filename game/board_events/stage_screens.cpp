@@ -63,7 +63,9 @@ bool StageScreen::init() {
 
 void StageScreen::ScheduleDisplay() {
     text("tickets/Text", grouped(look_.track.tickets()));
-    text("play/cost", std::to_string(cost()));
+    text("play/asks/cost", std::to_string(cost()));
+    part("play/asks")->setVisible(cost() > 0);
+    part("play/paid")->setVisible(cost() == 0);
     part("hint")->setVisible(look_.track.tickets() < cost());
     if (!won_) showLamps(look_.track.stage());
 }

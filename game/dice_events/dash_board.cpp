@@ -130,6 +130,8 @@ void GameDreamPath::showStars(int stars) {
 }
 
 void GameDreamPath::teach() {
+    const bool hasRolled = DeliciousDefaultInt(kRolls) > 0;  // before anybody could show him how
+    if (hasRolled && kLessons.get() == kRoll.due) kLessons.set(kRoll.due + 1);
     if (Rules::getHometownCount() > 0 && tryShowLesson(kRoll, {part("roll/button")})) return;
     tryShowLesson(kBar, {part("gate1"), part("money")});
 }
@@ -137,7 +139,8 @@ void GameDreamPath::teach() {
 void GameDreamPath::stands() {
     if (std::exchange(returned_, false))
         return whenHandIsFree(*this, "welcome", [this] { DashNews::welcome(*this, [this] { stands(); }); });
-    if (kLessons.get() > 0 && Rules::planeFlies()) showMotionEffect(root_, "dice_events/dash_plane.csb", 330, 0, 0, 0);
+    if (kLessons.get() > 0 && Rules::planeFlies())
+        showMotionEffect(part("header"), "dice_events/dash_plane.csb", 330, 0, 0, 0);
     rests();
 }
 

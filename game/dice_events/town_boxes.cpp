@@ -10,6 +10,7 @@ using namespace engine;
 namespace {
 
 constexpr char kBox[] = "dice_events/town_box.csb";
+constexpr float kHops = 0.5f;  // after it has dropped in
 
 }  // namespace
 
@@ -22,7 +23,9 @@ bool ObjectReward3BirdBox::init(const TownBoxes& boxes, std::function<void()> go
         Node* box = part(numbered("box", i));
         timelineOn(*box, kBox)->hold(0);
         after(0.2f + 0.2f * static_cast<float>(i), [this, box, i] {
-            if (!std::ranges::count(boxes_.opened(), i)) timelineOn(*box, kBox)->play(0, 85, false);
+            if (std::ranges::count(boxes_.opened(), i)) return;
+            timelineOn(*box, kBox)->play(0, 85, false);
+            after(kHops, [] { playSoundHit("ob_alo_pattern", false); });
         });
         button(
             numbered("box", i) + "/button", [this, i] { open(i); }, "");

@@ -58,9 +58,12 @@ bool EventPrize::init(const EventPage& page, const Owed& owed, const PrizeFlight
 Action EventPrize::counts(int from, int to) {
     constexpr float seconds = 1.2f;
     auto* amount = part<Label>("amount");
-    return tween(seconds, static_cast<float>(from), static_cast<float>(to), [amount](Node&, float coins) {
+    constexpr int heard = 20;
+    const Action coin = sequence({call([] { playSoundHit("availablehang", false); }), delay(seconds / heard)});
+    const Action shown = tween(seconds, static_cast<float>(from), static_cast<float>(to), [amount](Node&, float coins) {
         setTeamworkString(amount, UserRoughBall::getInitializationString(static_cast<int>(coins)));
     });
+    return together({shown, repeat(heard, coin)});
 }
 
 void EventPrize::SlowGold(int total) {

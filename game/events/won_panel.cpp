@@ -44,7 +44,10 @@ void WonPanel::showBar(float percent) {
     const float shown = again ? percent - 100 : percent;
     bar_->setPercent(shown);
     marker_->setPosition(shown / 100 * bar_->size().width, 0);
-    if (!gain_.event->moves.counts) return;
+    if (!gain_.event->moves.counts) {
+        if (again) showPlays(gain_.after);  // the old number would stand in an empty bar
+        return;
+    }
     const Plays& plays = again ? gain_.after : gain_.before;
     const float tickets = shown / 100 * static_cast<float>(std::max(1, plays.cost));
     setTeamworkString(progress_, ticketsOf(static_cast<int>(tickets + 0.001f), plays));

@@ -1,6 +1,7 @@
 #include "game/maze_bingo/bingo_popups.h"
 
 #include "engine/stage.h"
+#include "engine/widgets.h"
 #include "game/economy/coins.h"
 #include "game/economy/packs.h"
 #include "game/economy/purchases.h"
@@ -29,7 +30,12 @@ bool SciencePandaBingoBusy::init() {
     const auto count = [this](float) { text("tickets/Text", grouped(Bingo::event.tickets())); };
     count(0);
     every(0.1f, "tickets", count);
-    for (int i = 0; i < deals(); ++i) button(numbered("deal", i) + "/take", [this] { BusyReward(); });
+    for (int i = 0; i < deals(); ++i) {
+        const std::string take = numbered("deal", i) + "/take";
+        button(take, [this] { BusyReward(); });
+        if (const int product = Bingo::deals.deals[static_cast<std::size_t>(i)].product; product != 0)
+            greyUnlessForSale(*part<Button>(take), [product] { return shownNow(product); });
+    }
     every(0.25f, "follow", [this](float) {
         if (!moves_ && shown_ != Bingo::deals.step() && !isCovered(*stage::scene(), this)) follow();
     });

@@ -86,7 +86,7 @@ TEST_F(EventPanels, FillTheirBars) {
         const char* count;  // on the way
     } cases[] = {
         {kBarFills, 4, 3, 1, 55, "4/10"},
-        {kBarFills, 8, 5, 0.75f, 5, "8/10"},
+        {kBarFills, 8, 5, 0.75f, 5, "3/10"},
         {kBarFills, 4, 0, 0.5f, 40, "4/10"},
         {kBarFills, 4, 10, 0.1f, 40, "4/10"},
         {kBarCounts, 2, 4, 77 / 60.0f, 40, "4/10"},
