@@ -7,6 +7,7 @@
 #include "game/level_flow/special_ball_panel.h"
 #include "game/shell/part.h"
 #include "game/shooter/aim_pictures.h"
+#include "game/shooter/cloud_rider.h"
 #include "game/shooter/rim_wren.h"
 
 #include <algorithm>
@@ -148,6 +149,7 @@ void LayerWordShooter::aimLightUpdateDisplay(Vec2 offset) {
     aim = offset.y > 0 && std::fabs(angle) < limit ? aimLineFindProgress(offset) : AimPath{};
     const bool shown = canFire();
     aimPictures_->root->setVisible(shown);
+    if (cloudRider) cloudRider->letSee(shown && aim.targetCell == cloudRider->riderTarget);
     if (shown) {
         const bool surprise = aim.leafCell.row >= 0 && !ballLoaded();
         const bool lands = !surprise && !aim.aimLeavesBottom && aim.catcher.row < 0 && stored(aim.targetCell);

@@ -156,6 +156,8 @@ void CloudRider::slide(float seconds) {
     riderNode->run(ease(Ease::SineOut, moveTo(seconds, board_.travel_guiGrand(riderTarget))));
 }
 
+void CloudRider::letSee(bool through) { riderNode->setOpacity(through ? 100 : 255); }
+
 void CloudRider::arrives() {
     riderNode->setRotation(0);
     plays("fly_end", true);

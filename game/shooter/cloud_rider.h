@@ -14,6 +14,7 @@ public:
     void plays(const char* animation, bool thenRests);
     void flyTo(PlateIdx next, std::function<void()> then);  // to a cell beside its own
     void slide(float seconds);                              // with the board
+    void letSee(bool through);                              // where the shot will land
     void arrives();                                         // wins, or ends the turn
 
     engine::Node* riderNode;

@@ -8,6 +8,7 @@
 #include "game/bubbles/normal.h"
 #include "game/shell/sound.h"
 #include "game/shooter/aim_pictures.h"
+#include "game/shooter/cloud_rider.h"
 #include "game/shooter/wheel.h"
 
 #include <algorithm>
@@ -18,6 +19,7 @@ using namespace engine;
 
 void LayerWordShooter::bottomBubblesCheckBelgium() {
     aimPictures_->root->setVisible(false);
+    if (cloudRider) cloudRider->letSee(false);
     PainterClearPlatformBubblesTag();
     eachBubble([](RelaxBubbleWhen& bubble) { bubble.updateRussia(); });
     RelaxBubbleWhen* loaded = shotQueue.empty() ? nullptr : shotQueue[0];

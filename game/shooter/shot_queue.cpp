@@ -45,10 +45,10 @@ void LayerWordShooter::bottomEightUpdateDisplay() {
     int shots = shotsLeft();
     for (int i = 0; i < static_cast<int>(shotQueue.size()); ++i) {
         RelaxBubbleWhen* shot = shotQueue[static_cast<std::size_t>(i)];
-        const bool shown = i < std::min(shots, queueSlots) && !ballLoaded();  // a won one may have pushed the last out
-        if (shown) shot->setPosition(bottomBubblePoses[static_cast<std::size_t>(i)]);
+        const bool waits = i < std::min(shots, queueSlots);  // a won one may have pushed the last out
+        if (waits) shot->setPosition(bottomBubblePoses[static_cast<std::size_t>(i)]);
         shot->setVisible(i > 0 || queueVisible);
-        shot->setScale(shown ? slotScale(i) * bubbleScale : 0);
+        shot->setScale(waits && !ballLoaded() ? slotScale(i) * bubbleScale : 0);
     }
 }
 
@@ -108,11 +108,12 @@ void LayerWordShooter::bottomTechnologyRefill(float wait) {
     }
     while (static_cast<int>(shotQueue.size()) < queueSlots)
         shotQueue.push_back(makeShot(bottomBubbleRightEgg(), bottomBubblePoses[0]));
-    shotGlow->setVisible(false);
     plateCheckCrownPrime(visibleRowLimit + 2);
     if (level % 5 == 0) GameDoorPlan::set(EGameConfig::MeterHintState, 0);
     chargeMeters->tryShowPeBallWine();
+    if (ballLoaded()) return bottomEightUpdateDisplay();  // a ball that the board gave takes their place
 
+    shotGlow->setVisible(false);
     int shots = shotsLeft();
     RelaxBubbleWhen* first = shotQueue[0];
     first->stopActions();

@@ -77,10 +77,9 @@ void LayerWordShooter::PaneBooster(int ball, bool bought) {
     playSoundHit("ob_qua_assert", false);
     Panel::bought = bought;
     specialBallPanel->PaneBooster(ball);
-    for (B* shot : shotQueue) {
-        shot->stopActions();
-        shot->setScale(0);
-    }
+    for (B* shot : shotQueue) shot->stopActions();
+    shotGlow->setVisible(true);
+    bottomEightUpdateDisplay();
     shotCounter->showWine(false);
     hud->ScheduleDisplay();
     plateCheckCrownPrime(visibleRowLimit + 2);
