@@ -49,6 +49,19 @@ TEST(CloudRider, GoesAsHighAsTheBoardIsOpen) {
     }
 }
 
+TEST(CloudRider, LetsSeeWhereTheShotWillLand) {
+    LevelRig rig("bbbbbbbbbbb/bbbbb.bbbb/bbbbb..bbbb", riding());
+    const auto opacity = [&] { return rig->cloudRider->riderNode->opacity(); };
+    const engine::Vec2 onIt = rig.aimAt(rig->cloudRider->riderTarget), beside = rig.aimAt({0, 3});
+    rig.run().finger(engine::TouchKind::Began, onIt);
+    EXPECT_LT(opacity(), 128);
+    rig.run().finger(engine::TouchKind::Moved, beside);
+    EXPECT_EQ(opacity(), 255);
+    rig.run().finger(engine::TouchKind::Moved, onIt);
+    rig.run().finger(engine::TouchKind::Ended, onIt);
+    EXPECT_EQ(opacity(), 255);
+}
+
 TEST(CloudRider, WinsInTheTopRowAndLosesWithoutShots) {
     for (const bool opens : {true, false}) {
         LevelRig rig("bbbbbrrbbbb", riding(1));

@@ -93,6 +93,24 @@ TEST(ColourMeters, GiveTheirBallForNothing) {
     EXPECT_EQ(FieldRoof::getPool(GameItem::FireBall), owned);
 }
 
+// The turn ends about when the ball of an egg arrives: no plain bubble hops in front of it.
+TEST(Eggs, GiveABallThatCanBeSeen) {
+    LevelRig rig("rr.bbb/b");
+    rig.load('r');
+    rig.shootAt({2, 0});
+    while (rig->turn == TurnState::InFlight) stage::step();
+    rig->flyBallToCup(BubbleTypes::FireBall, Panel::Fire, {100, 900});
+    for (int i = 0; i < 90; ++i, stage::step())
+        ASSERT_TRUE(rig->shotQueue[0]->isOdbc() || rig->shotQueue[0]->scaleX() == 0) << i;
+    rig.run().shoot({0, 300});
+    rig.settle();
+    steps(30);
+    for (std::size_t i : {0u, 1u}) {
+        EXPECT_GT(rig->shotQueue[i]->scaleX(), 0);
+        EXPECT_EQ(rig->shotQueue[i]->position(), LevelTry::bottomBubblePoses[i]);
+    }
+}
+
 TEST(BoosterBar, AnEndlessBallThatTakesNothingPaysNothing) {
     LevelRig rig("r........g");
     FieldRoof::addUnlimitedRed(GameItem::RainbowBall, 600);
