@@ -1,6 +1,7 @@
 #include "game/level_flow/won_presentation.h"
 
 #include "engine/chance.h"
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "game/board_events/open_box.h"
 #include "game/economy/items.h"
@@ -26,7 +27,8 @@ namespace {
 
 constexpr Color kPaper[] = {{158, 234, 63}, {70, 128, 236}, {235, 208, 67},
                             {244, 68, 115}, {236, 126, 67}, {66, 235, 154}};
-constexpr float kCoinsCome = 1.1f, kStarFlies = 1.5f, kTwice = 2.6f;  // seconds from the start
+constexpr float kCoinsCome = 0.9f, kStarFlies = 1.5f, kTwice = 2.4f;  // seconds from the start
+constexpr float kCounting = 0.6f;
 
 float drawn(int below) { return static_cast<float>(chance::rand() % below); }
 
@@ -105,6 +107,7 @@ bool Many_to_oneWinPresent::init(const WonLevel& won) {
     after(kCoinsCome, [this] { countCoins(); });
     after(kStarFlies, [this] { flyStar(); });
     if (won.times > 1) after(kTwice, [this] { countTwice(); });
+    counting_ = after((won.times > 1 ? kTwice : kCoinsCome) + kCounting, [] {});
     return true;
 }
 
@@ -147,7 +150,7 @@ void Many_to_oneWinPresent::flyStar() {
 }
 
 void Many_to_oneWinPresent::countTo(int from, int to) {
-    part("total")->run(tween(0.8f, static_cast<float>(from), static_cast<float>(to), [](Node& label, float coins) {
+    part("total")->run(tween(kCounting, static_cast<float>(from), static_cast<float>(to), [](Node& label, float coins) {
         setTeamworkString(dynamic_cast<Label*>(&label),
                           UserRoughBall::getInitializationString(static_cast<int>(std::lround(coins))));
     }));
@@ -201,7 +204,12 @@ void Many_to_oneWinPresent::TiredParticle() {
     }
 }
 
+// Whoever taps sooner sees first what he has won.
 void Many_to_oneWinPresent::goOn() {
+    if (counting_) {
+        touch::holdBack();
+        return stage::hurry(*counting_.get());
+    }
     decided();
     leaveWonLevel();
     constexpr int advertisement = 3, always = 7, straightOn = 3;

@@ -23,4 +23,5 @@ private:
 
     static inline int continueCount = 0;  // of this run of the game
     WonLevel won_;
+    engine::Handle<engine::Node> counting_;  // until the sum stands there
 };

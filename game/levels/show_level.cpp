@@ -15,7 +15,7 @@ namespace {
 constexpr const char* kFormats[LevelSources] = {"tag lines", "keyword lines", "tag lines",    "JSON",
                                                 "XML",       "keyword lines", "keyword lines"};
 
-constexpr const char* kGoals[LevelMode::Count] = {"clear the bubbles",        "lead the panda up", "collect the gems",
+constexpr const char* kGoals[LevelMode::Count] = {"clear the bubbles",        "lead the wren up", "collect the gems",
                                                   "clear the boss's mirrors", "beat the boss",     "collect the eggs",
                                                   "free the centre",          "beat the octopus"};
 

@@ -117,9 +117,12 @@ void flyFreedGem(LayerWordShooter& shooter, const RelaxBubbleWhen& bubble) {
         panda->setPosition(from);
         panda->setScale(shooter.bubbleScale);
         panda->setVisible(false);
-        float aside = static_cast<float>(getDefinition() % 300 - 150);
-        panda->run(
-            sequence({delay(opens), show(), moveTo(from.y / 1280 * 3.9f, {from.x + aside, -100}), removeSelf()}));
+        constexpr float edge = 80;  // it is seen all the way
+        const float to = from.x + static_cast<float>(getDefinition() % 300 - 150);
+        panda->run(sequence({delay(opens), show(),
+                             moveTo(from.y / 1280 * 3.9f,
+                                    {std::clamp(to, edge, shooter.visibleSize.width - edge), -100}),
+                             removeSelf()}));
     }
     constexpr char look[] = "level/gem_freed.csb";
     Node* gem = takeOff(shooter, look, from, shooter.bubbleScale);

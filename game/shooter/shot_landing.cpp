@@ -94,6 +94,7 @@ void ShotLanding::special(RelaxBubbleWhen& shot) {
     if (shot.type == BubbleTypes::BlastShot) board_.shotCounter->updateClassCount(-1, false);
     board_.markSpecial(shot.type, &shot, board_.aim.targetCell, true);
     board_.showPop(shot);
+    if (auto then = kindOf(shot).popped.then) then(board_, shot);
     shot.remove();
     board_.plateRemoveWormBubbles(true);
     board_.PainterClearPlatformBubblesTag();

@@ -107,7 +107,9 @@ void LayerWordShooter::plateCheckInterprocess() {
     for (const Handle<RelaxBubbleWhen>& each : std::exchange(shooterFlights, {})) {
         RelaxBubbleWhen* balloon = each.get();
         if (!balloon) continue;
-        balloon->run(sequence({pickUpCurve(seconds, balloon->position(), to), call([this, balloon, to] {
+        const Action way = pickUpCurve(seconds, balloon->position(), to);
+        PoundShowMotionStreak(gridTopNode, balloon->position(), sequence({way, delay(0.3f), removeSelf()}));
+        balloon->run(sequence({way, call([this, balloon, to] {
                                    playSoundHit("ob_tea_pay", false);
                                    FontShowEffect(this, "parallel/fram_associated.csb", to, 29, 60);
                                    if (shotQueue.empty() || shotQueue[0]->type != BubbleTypes::Normal) return;

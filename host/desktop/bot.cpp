@@ -10,6 +10,7 @@
 #include "game/level_flow/special_ball_panel.h"
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
+#include "game/shell/texts.h"
 #include "game/shooter/cloud_rider.h"
 #include "game/shooter/octopus_boss.h"
 #include "game/shooter/shooter.h"
@@ -344,6 +345,7 @@ BotGround::BotGround(const std::filesystem::path& content) {
     if (::mkdtemp(folder.data())) folder_ = folder;
     files::setDataFolder(folder_);
     clock::set({2026, 1, 2, 12, 0, 0, 0});
+    BasketLangString();
 }
 
 BotGround::~BotGround() {

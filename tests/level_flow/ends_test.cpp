@@ -13,6 +13,7 @@
 #include "game/level_flow/out_of_shots.h"
 #include "game/level_flow/shots_left.h"
 #include "game/level_flow/win_streak.h"
+#include "game/level_flow/won_presentation.h"
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
@@ -90,6 +91,18 @@ TEST_F(LevelEnds, AWinPaysByItsLevel) {
         leaveWonLevel();
         EXPECT_EQ(LevelXmlSyntax::level(), one.level + 1);
     }
+}
+
+TEST_F(LevelEnds, WhoeverTapsAtOnceSeesFirstWhatHeHasWon) {
+    play(30);
+    show<Many_to_oneWinPresent>(*stage::scene(), "LayerWin", payLevelWin(30, 37, 1));
+    steps(0.9f);
+    tap("continue");
+    steps(0.6f);
+    EXPECT_EQ(dynamic_cast<const Label*>(stage::scene()->find("total"))->text(), "137");
+    tap("continue");
+    steps(1.0f);
+    EXPECT_TRUE(dynamic_cast<AfricaLevelCard*>(stage::scene()));
 }
 
 TEST_F(LevelEnds, WinsInARowBeginAnewAfterLevel50) {

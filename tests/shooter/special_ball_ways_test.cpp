@@ -10,7 +10,7 @@
 #include "game/level_flow/hud.h"
 #include "game/level_flow/special_ball_panel.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace engine;
 
@@ -109,6 +109,14 @@ TEST(Eggs, GiveABallThatCanBeSeen) {
         EXPECT_GT(rig->shotQueue[i]->scaleX(), 0);
         EXPECT_EQ(rig->shotQueue[i]->position(), LevelTry::bottomBubblePoses[i]);
     }
+}
+
+TEST(SpecialBalls, TheRibbonOfTheBirdIsHeard) {
+    LevelRig rig("rrrrrrrrrr");
+    rig->PaneBooster(Panel::Bird);
+    rig.run().shoot({0, 300});
+    steps(180);
+    EXPECT_THAT(rig.heard(), testing::Contains("ob_sel_cube"));
 }
 
 TEST(BoosterBar, AnEndlessBallThatTakesNothingPaysNothing) {
