@@ -16,7 +16,7 @@ constexpr const char* kFormats[LevelSources] = {"tag lines", "keyword lines", "t
                                                 "XML",       "keyword lines", "keyword lines"};
 
 constexpr const char* kGoals[LevelMode::Count] = {"clear the bubbles",        "lead the wren up", "collect the gems",
-                                                  "clear the boss's mirrors", "beat the boss",     "collect the eggs",
+                                                  "clear the boss's mirrors", "beat the boss",    "collect the eggs",
                                                   "free the centre",          "beat the octopus"};
 
 constexpr const char* kColours[] = {"-",    "red",    "yellow", "green",   "blue", "purple",

@@ -119,10 +119,10 @@ void flyFreedGem(LayerWordShooter& shooter, const RelaxBubbleWhen& bubble) {
         panda->setVisible(false);
         constexpr float edge = 80;  // it is seen all the way
         const float to = from.x + static_cast<float>(getDefinition() % 300 - 150);
-        panda->run(sequence({delay(opens), show(),
-                             moveTo(from.y / 1280 * 3.9f,
-                                    {std::clamp(to, edge, shooter.visibleSize.width - edge), -100}),
-                             removeSelf()}));
+        panda->run(
+            sequence({delay(opens), show(),
+                      moveTo(from.y / 1280 * 3.9f, {std::clamp(to, edge, shooter.visibleSize.width - edge), -100}),
+                      removeSelf()}));
     }
     constexpr char look[] = "level/gem_freed.csb";
     Node* gem = takeOff(shooter, look, from, shooter.bubbleScale);
