@@ -132,12 +132,17 @@ void NodeYoungdumplings::explainFull(int meter) {
         hand_->setVisible(false);  // a lesson has one of its own
 }
 
+// When half the board falls, a few stand for all: together they would hide it.
 void NodeYoungdumplings::flySparks(int meter, Vec2 from, Vec2 to, float scale) {
+    constexpr int most = 6;
+    if (at(meter).flying >= most) return;
     const float seconds = flightTime(from, to);
     Particles* sparks = addParticleGac(this, kMeters[meter].fills, from, {0.5f, 0.5f}, scale);
     if (!sparks) return;
     sparks->setEmission(seconds);
     sparks->run(moveTo(seconds, to));
+    ++at(meter).flying;
+    after(seconds, [this, meter] { --at(meter).flying; });
 }
 
 void NodeYoungdumplings::flyToken(Vec2 from, Vec2 to) {

@@ -39,6 +39,7 @@ private:
         engine::Timeline* look = nullptr;
         float turned = 0;      // how much of the ring is seen, 0 to 1
         bool invites = false;  // it is seen to be full
+        int flying = 0;        // trails of sparks on their way to it
     };
     Gauge& at(int meter) { return gauges_[static_cast<std::size_t>(meter)]; }
     const Gauge& at(int meter) const { return gauges_[static_cast<std::size_t>(meter)]; }
