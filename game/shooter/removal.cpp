@@ -226,7 +226,8 @@ void LayerWordShooter::removeOneBubble(RelaxBubbleWhen* bubble) {
     StubCheckDcomTopFillBooster(*bubble);
     if (bubble->items[I::Fly]) flyAway(*this, *bubble);
     if (bubble->shieldAngle >= 0) showEffect("bubbles/shield_breaks.csb", nullptr, 33, bubble->position());
-    RetellAdventurePass::popped(bubble->color());
+    const bool asleep = bubble->pandaBallState == 2;  // the panda hides its colour, but takes none away
+    RetellAdventurePass::popped(asleep ? bubble->colour : bubble->color());
     showPop(*bubble);
     if (auto then = kindOf(*bubble).popped.then) then(*this, *bubble);
 }
