@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/label.h"
+#include "engine/meant.h"
 #include "engine/screen.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
@@ -237,6 +238,7 @@ private:
             if (i > 0 && over(*level)) return;
             if (level->goalReached || level->outOfShots) break;
             if (level->turn != TurnState::Ready) continue;
+            if (touch::hasRefused() && !touch::handRests()) continue;
             if (const Node* lesson = stage::scene()->at("lesson"); lesson && lesson->visible()) {
                 touch::tap(lesson->find("button")->worldPosition());
                 continue;
