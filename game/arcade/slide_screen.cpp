@@ -345,6 +345,7 @@ void SlideScreen::over() {
         part("ready")->stopActions();
         part("ready")->run(sequence({show(), ease(Ease::BackOut, moveTo(0.35f, {}))}));
         rests();
-        whenHandIsFree(*this, "pack", [this] { openSlidePack(*parent()); });
+        offers(
+            0, [] { return Rules::getLeftLinkage() > 0; }, [this] { openSlidePack(*parent()); });
     });
 }

@@ -207,7 +207,9 @@ void HomeScreen::lift(int cell) {
                 }));
             });
         rests();
-        if (last) offer();
+        if (last)
+            offers(
+                0, [this] { return home_->tickets() < 1; }, [this] { offer(); });
     });
 }
 

@@ -157,11 +157,10 @@ void GameDreamPath::finishIsland() {
 
 // Whoever has no dice left is offered some, but not right after a gift.
 void GameDreamPath::settle() {
-    const bool offers = won_.gate == 0;
+    const bool gift = won_.gate != 0;
     won_ = {};
     rests();
-    const auto offer = [this] {
-        if (!busy() && Rules::getHometownCount() == 0) GameLonelyDashJourneyOptimizer::create(*this);
-    };
-    if (offers) after(0.4f, [=, this] { whenHandIsFree(*this, "offer", offer); });
+    if (gift) return;
+    offers(
+        0.4f, [] { return Rules::getHometownCount() == 0; }, [this] { GameLonelyDashJourneyOptimizer::create(*this); });
 }

@@ -142,8 +142,6 @@ void JourneyScreen::allShown(float landed) {
 }
 
 void JourneyScreen::offerDice(float landed) {
-    const auto offer = [this] {
-        if (!busy() && !closing() && Rules::dice() == 0 && runs<Rules>()) openJourneyShop(*this, journeyOffer());
-    };
-    after(landed, [=, this] { whenHandIsFree(*this, "offer", offer); });
+    offers(
+        landed, [] { return Rules::dice() == 0 && runs<Rules>(); }, [this] { openJourneyShop(*this, journeyOffer()); });
 }

@@ -342,8 +342,6 @@ void PuzzleScreen::nextPainting() {
 
 void PuzzleScreen::ends() {
     rests();
-    if (Rules::dice() > 0) return;
-    whenHandIsFree(*this, "offer", [this] {
-        if (Rules::dice() == 0 && Rules::getLeftLinkage() > 0) openPuzzleShop(*parent());
-    });
+    offers(
+        0, [] { return Rules::dice() == 0 && Rules::getLeftLinkage() > 0; }, [this] { openPuzzleShop(*parent()); });
 }

@@ -92,11 +92,10 @@ void LaunchMonopolyPixel::buildCollapse(float offerAfter) {
 
 // Whoever can neither roll nor build is offered dice.
 void LaunchMonopolyPixel::checkPlaceToolLayerMonopolyWonderlandGarden(float delay) {
-    const auto offer = [this] {
-        if (busy() || Rules::EncapsulationCount() > 0 || Rules::canBuild() || Rules::houses() == Rules::kHouses) return;
-        LayerAdd_inBitmapGarden::create(*this);
-    };
-    after(delay, [=, this] { whenHandIsFree(*this, "offer", offer); });
+    offers(
+        delay,
+        [] { return Rules::EncapsulationCount() == 0 && !Rules::canBuild() && Rules::houses() < Rules::kHouses; },
+        [this] { LayerAdd_inBitmapGarden::create(*this); });
 }
 
 void LaunchMonopolyPixel::changeCashFirewall(int n) {

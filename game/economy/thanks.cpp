@@ -38,10 +38,12 @@ PopUps coveredBy(const Page& page, const Node& scene) {
 }
 
 // Whoever plays a level by now reads it on the map.
-bool playsSince(const Node& scene, const Order& order) { return isLevel(scene) && order.scene.get() != &scene; }
+bool playsSince(const Node& scene, const Page& page) {
+    return isLevel(scene) && (page.old || page.order.scene.get() != &scene);
+}
 
 bool mayCome(const Page& page, const Node& scene) {
-    return !playsSince(scene, page.order) && handIsFree(scene, coveredBy(page, scene));
+    return !playsSince(scene, page) && handIsFree(scene, coveredBy(page, scene));
 }
 
 }  // namespace

@@ -81,6 +81,13 @@ void EventScreen::glitter(Vec2 at, float size) {
         sparks->setEmission(0.3f);
 }
 
+void EventScreen::offers(float later, std::function<bool()> isDue, std::function<void()> opens) {
+    const auto stillDue = [this, isDue = std::move(isDue)] {
+        return !busy_ && !closing() && !isCovered(*stage::scene(), this) && isDue();
+    };
+    after(later, [=, this] { whenHandIsFree(*this, "offer", stillDue, opens); });
+}
+
 void EventScreen::refresh() {
     if (!busy_ && !closing()) ScheduleDisplay();
 }

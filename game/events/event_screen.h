@@ -29,6 +29,9 @@ protected:
     void shows() { busy_ = true; }              // a show begins
     void rests();                               // and has ended
     void glitter(engine::Vec2 at, float size);  // for a moment, on this screen
+    // Opens something to buy by itself, some time after a show. Not for who has turned to another page by then, be it
+    // the same one: he knows where it is.
+    void offers(float later, std::function<bool()> isDue, std::function<void()> opens);
     // What is paid flies from its purse to a place in the scene. On its way it shrinks.
     void flyTicket(std::string_view picture, const engine::Node& purse, engine::Vec2 to, const Toss& how = kTicket,
                    float size = 0.8f);

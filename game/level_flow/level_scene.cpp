@@ -58,7 +58,10 @@ bool WeddingBubbleGame::init() {
     if (!shooterLayer) return false;
     part(*shooterLayer, "band")->setColor(part(*valley, "top")->color());
     shooterLayer->won = [this] { whenHandIsFree(*this, "ends", [this] { showWon(); }); };
-    shooterLayer->lost = [this] { whenHandIsFree(*this, "ends", [this] { ChanceOutOfDriver::open(*this); }); };
+    shooterLayer->lost = [this] {
+        whenHandIsFree(
+            *this, "ends", [this] { return shooterLayer->isLost(); }, [this] { ChanceOutOfDriver::open(*this); });
+    };
     add(ThatGuideSinger::create(), 1, "lesson");
     if (shooterLayer->level > 1) showLevelName(*this, shooterLayer->level);
 

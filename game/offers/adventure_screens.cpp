@@ -375,7 +375,7 @@ void BytePassIcon::init() {
     opening = waits;
     const auto opens = [waits] {
         waits->remove();
-        WayToMap::TakeawayLayer(ELayers::AdventurePass);
+        if (Pass::taskDone()) WayToMap::TakeawayLayer(ELayers::AdventurePass);  // else he has been there meanwhile
         if (!isOpen(AdventureScreen::kName)) notify::post("check_show_layer");
     };
     waits->after(shown + 0.3f, [=] { whenHandIsFree(*waits, "opens", opens); });

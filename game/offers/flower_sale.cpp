@@ -120,9 +120,10 @@ void LayerOperatorSale::stands() {
     for (int i = 0; i < FlowerSale::kBouquets; ++i)
         for (int place = 0; place < FlowerSale::places(i); ++place)
             if (FlowerSale::chosen(i, place) >= 0) return;
-    whenHandIsFree(*this, "choice", [this] {
-        if (!closing() && FlowerSale::emptyPlace(0) == 0) showSelectNone(0, 0);
-    });
+    whenHandIsFree(
+        *this, "choice",
+        [this] { return !closing() && !isOpen("flower_choice", *this) && FlowerSale::emptyPlace(0) == 0; },
+        [this] { showSelectNone(0, 0); });
 }
 
 void LayerOperatorSale::tap(int bouquet) {

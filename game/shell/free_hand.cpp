@@ -59,16 +59,23 @@ bool handIsFree(const Node& on, const PopUps& known) {
            !isEngaged(*scene, on, known);
 }
 
-void whenHandIsFree(Node& on, std::string_view what, std::function<void()> opens) {
+void whenHandIsFree(Node& on, std::string_view what, std::function<bool()> isDue, std::function<void()> opens) {
     constexpr float looks = 0.1f;
     on.unschedule(what);
+    if (!isDue()) return;
     if (handIsFree(on)) return opens();
-    on.every(looks, what, [&on, what = std::string(what), opens = std::move(opens)](float) {
-        if (!handIsFree(on)) return;
+    on.every(looks, what, [&on, what = std::string(what), isDue = std::move(isDue), opens = std::move(opens)](float) {
+        const bool due = isDue();
+        if (due && !handIsFree(on)) return;
         const auto now = opens;  // it goes with its tick
         on.unschedule(what);
-        now();
+        if (due) now();
     });
+}
+
+void whenHandIsFree(Node& on, std::string_view what, std::function<void()> opens) {
+    whenHandIsFree(
+        on, what, [] { return true; }, std::move(opens));
 }
 
 bool isShowing(const Node& on) {

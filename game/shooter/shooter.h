@@ -60,6 +60,7 @@ public:
     int turnsResolved = 0;       // after-turn checks that ended a turn
     std::function<void()> won;   // called once, when all coins are counted
     std::function<void()> lost;  // called when the shots are gone
+    bool isLost() const { return outOfShots && !goalReached && !givenUp; }  // until it gets more shots
 
     // --- the board ---
     std::vector<std::vector<RelaxBubbleWhen*>> grid;  // every cell holds a bubble, empty ones too

@@ -194,7 +194,7 @@ void LayerWordShooter::plateEqualEnd(bool) {
     if (!goalReached && shotCounter->owned() <= 0) outOfShots = ChosenBoosters::shouldShowVideoGuide = true;
     plateBuildSetReady();
     setInput(true);
-    if (outOfShots && !goalReached && lost && !givenUp) lost();
+    if (isLost() && lost) lost();
 }
 
 void LayerWordShooter::plateBuildSetReady() {

@@ -82,7 +82,7 @@ void SuperWheelScreen::ScheduleDisplay() {
 
 void SuperWheelScreen::stands() {
     rests();
-    if (Rules::rubyWaits()) whenHandIsFree(*this, "openRuby", [this] { openRuby(); });
+    whenHandIsFree(*this, "openRuby", Rules::rubyWaits, [this] { openRuby(); });
 }
 
 void SuperWheelScreen::teach() {

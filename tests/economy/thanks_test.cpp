@@ -1,4 +1,4 @@
-// When the pages come that say thanks, and what else the phone brings late.
+// When the pages come that say thanks, what else the phone brings late, and all that waits for a free hand.
 #include "game/economy/thanks.h"
 #include "game/events/event_popups.h"
 #include "game/shell/free_hand.h"
@@ -75,4 +75,22 @@ TEST_F(Thanks, NothingComesWhileCoinsStillFlyOnAPageThatLeaves) {
     thanks::comeLate(scene(), page("prize"));
     EXPECT_FALSE(isOpen("prize"));
     EXPECT_TRUE(comes("prize"));
+}
+
+// An offer waits below a page that he has open. By the time he closes it, he has helped himself.
+TEST_F(Thanks, WhatIsNoLongerDueWhileItWaitsNeverComes) {
+    int came = 0;
+    for (const bool helpsHimself : {true, false}) {
+        bool due = true;
+        open(scene(), "page");
+        whenHandIsFree(
+            scene(), "offer", [&] { return due; }, [&] { ++came; });
+        steps(30);
+        due = !helpsHimself;
+        steps(30);
+        due = true;
+        closeOpen("page");
+        steps(60);
+        EXPECT_EQ(came, helpsHimself ? 0 : 1);
+    }
 }
