@@ -4,6 +4,10 @@
 
 #include <utility>
 
+namespace engine {
+class Node;
+}
+
 namespace engine::touch {
 
 // Something has just opened, or come below the finger: for half a second, another finger on the same spot feels
@@ -30,6 +34,10 @@ bool hasRefused();
 // No finger has come down for so long. What is about to cost or end something, and comes by itself, waits for this.
 bool handRests();
 bool handRests(float seconds);  // for so long
+
+// Whether the last finger came down on this button while its scene could be seen, but still faded in: there it felt
+// nothing.
+bool wasMissed(const Node& button);
 
 // For buttons that take money, coins, stars or tickets, or that end a run or a level.
 template <class F>

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -36,6 +37,8 @@ public:
     bool isInRhythm() { return allows(meant_ || handRests() || inRhythm_); }
     bool hasRefused() const { return refused_; }
     void began() { refused_ = false; }
+
+    void cameTooEarly() { came_ = now(); }
 
     // False when it shall feel nothing.
     bool comes(Vec2 at) {
@@ -75,7 +78,7 @@ private:
 class TouchRouter {
 public:
     void dispatch(TouchKind kind, int id, Vec2 at) {
-        if (!enabled_) return;
+        if (!enabled_) return missed(kind, at);
         if (kind == TouchKind::Began) return began(id, at);
         auto finger =
             std::find_if(fingers_.rbegin(), fingers_.rend(), [&](auto& each) { return each->touch.id == id; });
@@ -99,6 +102,7 @@ public:
     void setEnabled(bool enabled) {
         if (enabled && !enabled_) intent.sceneCame();
         enabled_ = enabled;
+        if (!enabled) disabled_ = stage::steps(), missed_.reset();
         if (!enabled) cancelAll();
     }
 
@@ -109,6 +113,7 @@ public:
     }
 
     Intent intent;
+    bool wasMissed(const Node& button) const { return missed_ && button.hit(*missed_); }
 
 private:
     using Sense = Node::Touching::Sense;
@@ -133,7 +138,16 @@ private:
         Handle<Node> node;
     };
 
+    // While scenes change. In the first half of a fade the old one is still seen.
+    void missed(TouchKind kind, Vec2 at) {
+        constexpr long half = 18;  // steps
+        if (kind != TouchKind::Began) return;
+        intent.cameTooEarly();
+        if (stage::steps() - disabled_ >= half) missed_ = at;
+    }
+
     void began(int id, Vec2 at) {
+        missed_.reset();
         auto same = [&](auto& finger) { return finger->touch.id == id; };
         if (calls_ == 0) {  // its end was lost on the way
             auto lost = std::find_if(fingers_.begin(), fingers_.end(), same);
@@ -313,6 +327,8 @@ private:
     std::vector<std::shared_ptr<Finger>> fingers_;  // a tap from inside a handler lies above the finger that led to it
     int calls_ = 0;
     bool enabled_ = true;
+    long disabled_ = 0;  // the step in which it was
+    std::optional<Vec2> missed_;
 };
 
 }  // namespace engine
@@ -344,6 +360,8 @@ void showEnded() { router().intent.showEnded(); }
 
 bool handRests() { return router().intent.handRests(); }
 bool handRests(float seconds) { return router().intent.handRests(std::lround(seconds * 60)); }
+
+bool wasMissed(const Node& button) { return router().wasMissed(button); }
 
 bool isMeant() { return router().intent.isMeant(); }
 bool isInRhythm() { return router().intent.isInRhythm(); }

@@ -27,13 +27,15 @@ bool showFirstDue(std::span<const AutoPopUp> rows, AfricaLevelCard& map) {
 // As soon as the player's hand is free. He may have seen the next level's sheet by then.
 void AfricaLevelCard::checkShowTravel() {
     autoShowPending_ = true;
-    if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
     setReceive(true);
+    if (wantsLevel_) return openNextLevel();
+    if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
     whenHandIsFree(*this, "openNext", [this] { openNext(); });
 }
 
 void AfricaLevelCard::openNext() {
     constexpr int most = 3;
+    if (wantsLevel_) return openNextLevel();
     if (showLayerTimes < most && showFirstDue(candidates_, *this)) {
         if (fromType == EnterLevelFromType::EventScene)
             autoShowPending_ = false;  // the chain ends with this one

@@ -1,5 +1,6 @@
 #include "game/home/home_map.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "game/economy/coins.h"
 #include "game/economy/lives.h"
@@ -120,7 +121,7 @@ AfricaLevelCard::AfricaLevelCard() {
     playTimeline_->hold(0);
     onPress(*part(*holder, "play"), [this] {
         playSoundHit("ob_inf_nearly", false);
-        openNextLevel();
+        playTapped();
     });
     levelLabel_ = part<Label>(*holder, "play/Text");
     BuyLevelString();
@@ -148,20 +149,39 @@ AfricaLevelCard::AfricaLevelCard() {
     touchBlocker_->onTouch([this](Node&, TouchKind kind) {
         if (kind == TouchKind::Ended) hurryStars();
     });
+    // "Play" can be seen there, so a tap on it counts, although the map does not feel fingers yet.
+    touchBlocker_->listen({.began =
+                               [this](const Touch& t) {
+                                   if (part(*root_, "play")->hit(t.at) && !isCovered(*this, nullptr))
+                                       wantsLevel_ = true;
+                                   return false;
+                               },
+                           .onlyWatches = true});
+    after(kFade, [this] {
+        if (touch::wasMissed(*part(*root_, "play"))) playTapped();
+    });
     showLayerTimes = 0;
     candidates_ = autoPopUps();
     if (ClassroomStarProgress::starsCount < 1) after(0.5f, [this] { checkShowTravel(); });
     BrazilStarsAnimation();
 }
 
-// At once, or when what is shown on the map has ended and its coins have landed; what has opened by then goes before.
+// While the won stars fly, it waits for them.
+void AfricaLevelCard::playTapped() {
+    wantsLevel_ = true;
+    if (ClassroomStarProgress::starsCount < 1) openNextLevel();
+}
+
+// At once, or when what is shown on the map has ended and its coins have landed. What has opened by then is new to him,
+// and an old tap does not lead away from it.
 void AfricaLevelCard::openNextLevel(bool hasWaited) {
     static constexpr char kWaits[] = "openNextLevel";
     const bool covered = isCovered(*this, nullptr);
-    if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack() || DumplingLayerAdverb::InstanceTouchable() ||
-        (hasWaited && !covered && !handIsFree(*this)))
+    const bool shows = ItemLevelJoin::willShowScreen() || DumplingLayerAdverb::InstanceTouchable();
+    if (!covered && (shows || (hasWaited && !handIsFree(*this))))
         return every(0, kWaits, [this](float) { openNextLevel(true); });
     unschedule(kWaits);
+    wantsLevel_ = false;
     if (!covered) showMotherLevelLayer();
 }
 

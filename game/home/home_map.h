@@ -49,6 +49,7 @@ private:
     void hurryStars();
     void landed(int star);
     void lookAtChests();
+    void playTapped();
     void openNextLevel(bool hasWaited = false);
     void openNext();
 
@@ -56,6 +57,7 @@ private:
     bool hurried_ = false;          // a tap wanted the stars to land at once
     bool autoShowPending_ = false;  // the next one opens when a pop-up closes
     bool sheetSeen_ = false;        // that of the next level
+    bool wantsLevel_ = false;       // he has tapped "Play": its sheet comes before all that opens by itself
     std::span<const AutoPopUp> candidates_;
     BuildingView* building_ = nullptr;
     bool builds_ = false;

@@ -90,6 +90,7 @@ void AfricaLevelCard::landed(int star) {
 // and may open it.
 void AfricaLevelCard::lookAtChests() {
     constexpr float seen = 2, lifts = 0.4f;
+    if (wantsLevel_) return checkShowTravel();  // they do so on the next map
     const int full = starChest_->full() + levelChest_->full();
     const bool another = full > std::exchange(fullChests_, full);
     if (!another) return checkShowTravel();

@@ -77,14 +77,41 @@ TEST_F(Map, OpensThreeThingsByItselfAndThenTheNextLevel) {
         shown.clear();
         asked.clear();
         enter(one.from)->setCandidates(rows);
-        tap("play");
-        EXPECT_FALSE(startIsOpen()) << "the map feels nothing before";
         steps(0.7f);
         EXPECT_THAT(shown, ElementsAre(1));
         for (int closed = 0; closed < 5; ++closed) notify::post("check_show_layer");
         EXPECT_EQ(shown, one.shown);
         EXPECT_EQ(startIsOpen(), one.levelStart);
         EXPECT_EQ(asked.front(), 3) << "whoever counts how often he is asked counts here, too";
+    }
+}
+
+// He taps it while the scenes still change, while the map comes, or while his star flies. What is due waits for the
+// next map.
+TEST_F(Map, PlayComesBeforeAllThatOpensByItself) {
+    static int shown;
+    static const AutoPopUp rows[] = {
+        {1, AutoPopUp::Any, [] { return shown == 0; }, [](auto&) { return ++shown, true; }}};
+    const struct {
+        float fades, tapped;
+        int stars;
+    } cases[] = {{0.6f, 0.45f, 0}, {0, 0.2f, 0}, {0, 1, 1}};
+    for (const auto& [fades, tapped, stars] : cases) {
+        SCOPED_TRACE(tapped);
+        shown = 0;
+        enter(EnterLevelFromType::AppStart);
+        ClassroomStarProgress::starsCount = stars;
+        AfricaLevelCard::fromType = EnterLevelFromType::LevelWon;
+        stage::replace(AfricaLevelCard::createScene(), fades);
+        AfricaLevelCard::instance->setCandidates(rows);
+        steps(tapped);
+        tap("play");
+        steps(2);
+        EXPECT_TRUE(startIsOpen());
+        EXPECT_EQ(shown, 0);
+        enter(EnterLevelFromType::LevelNotWon)->setCandidates(rows);
+        steps(2);
+        EXPECT_EQ(shown, 1);
     }
 }
 
