@@ -8,7 +8,17 @@ namespace engine {
 
 namespace {
 constexpr double kHair = 1e-6;  // intervals such as 0.1f are not whole steps to the last bit
+
+Handle<Node>& movesAlone() {
+    static auto& node = *new Handle<Node>;
+    return node;
 }
+
+bool standsOn(const Node* below, const Node* node) {
+    while (node && node != below) node = node->parent();
+    return node;
+}
+}  // namespace
 
 long Motion::steps_ = 0;
 long Motion::now_ = 0;
@@ -180,9 +190,11 @@ void Motion::tidy() {
 void Motion::stepAll(float dt) {
     now_ = ++steps_;
     const std::size_t count = moving().size();  // who joins during the step moves from the next one on
+    const Node* alone = movesAlone().get();
     for (auto phase : {&Motion::stepActions, &Motion::update, &Motion::tick})
         for (std::size_t i = 0; i < count; ++i)
-            if (Motion* motion = moving()[i]) (motion->*phase)(dt);
+            if (Motion* motion = moving()[i]; motion && (!alone || standsOn(alone, motion->node_)))
+                (motion->*phase)(dt);
     stepping_ = nullptr;
     now_ = 0;
 
@@ -226,5 +238,7 @@ Stepper* find(const Node& node, std::string_view key) {
 }
 
 void wake(Node& node, Stepper& stepper) { Motion::of(node).wake(stepper); }
+
+void holdAllBut(Node& shown) { movesAlone() = &shown; }
 
 }  // namespace engine::motion

@@ -112,4 +112,7 @@ Stepper* find(const Node& node, std::string_view key);  // null when there is no
 // From the next step on it moves: waking never moves anything inside the call.
 void wake(Node& node, Stepper& stepper);
 
+// Until this node is gone, nothing moves but it and what stands on it.
+void holdAllBut(Node& shown);
+
 }  // namespace engine::motion

@@ -1,6 +1,8 @@
 #include "game/shell/house_ad.h"
 
 #include "engine/log.h"
+#include "engine/meant.h"
+#include "engine/motion.h"
 #include "engine/pictures.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
@@ -93,6 +95,7 @@ void LayerLateBigDisease::IcebergAdDisplayCounts() {
 
 bool LayerLateBigDisease::init() {
     if (!open("shell/house_ad.csb")) return false;
+    motion::holdAllBut(*this);
     setupAdGrey();
     return true;
 }
@@ -106,8 +109,8 @@ void LayerLateBigDisease::setupAdGrey() {
     ++s_adDisplayCounts[picture];
     shown->setPictures(picture, picture, picture);
     shown->setScale(stage::designSize().width / shown->size().width);
-    button(
-        "picture", [this] { adButtonShout(); }, "");
+    constexpr float seen = 1;  // who taps before meant what stood there
+    after(seen, [this] { button("picture", touch::whenMeant([this] { adButtonShout(); }), ""); });
 }
 
 void LayerLateBigDisease::adButtonShout() {

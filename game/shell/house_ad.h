@@ -1,5 +1,6 @@
 // Our own advertisement, for another app of the house: shown between two scenes when those of others may not be shown
-// yet. A tap leads to the app's page in the store.
+// yet. A tap leads to the app's page in the store. Until it is closed, the scene below stands still: won stars and
+// boosters wait.
 #pragma once
 
 #include "game/shell/popup.h"

@@ -65,6 +65,9 @@ TEST_F(HouseAd, ComesWithTheNextSceneLeadsToTheStoreAndIsCounted) {
         const Node* ad = stage::scene()->child("house_ad");
         ASSERT_TRUE(ad);
         touch::tap({360, 640});
+        EXPECT_EQ(phone.links.size(), static_cast<std::size_t>(times - 1)) << "he meant what stood there before";
+        steps(60);
+        touch::tap({360, 640});
         touch::tap(ad->find("close")->toWorld({50, 50}));
         steps(60);
         EXPECT_FALSE(stage::scene()->child("house_ad"));
@@ -73,4 +76,16 @@ TEST_F(HouseAd, ComesWithTheNextSceneLeadsToTheStoreAndIsCounted) {
         EXPECT_NE(settings::getString("ad_display_counts").find(counted), std::string::npos);
     }
     EXPECT_EQ(phone.links.back(), "market://details?id=org.zorvoapp.winter");
+}
+
+TEST_F(HouseAd, KeepsTheSceneBelowFromGoingOnUnseen) {
+    stage::replace(std::make_unique<Scene>());
+    Node* star = stage::scene()->make<Node>();
+    star->run(moveBy(1, {60, 0}));
+    LayerLateBigDisease::showAd(nullptr);
+    steps(120);
+    EXPECT_EQ(star->position().x, 0);
+    touch::tap(stage::scene()->find("house_ad/close")->toWorld({50, 50}));
+    steps(120);
+    EXPECT_EQ(star->position().x, 60);
 }
