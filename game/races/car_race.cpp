@@ -1,6 +1,7 @@
 #include "game/races/car_race.h"
 
 #include "engine/settings.h"
+#include "game/economy/purchases.h"
 #include "game/shell/state_record.h"
 #include "game/shell/values.h"
 
@@ -15,7 +16,7 @@ const engine::settings::Keys stored{{kKey, ""}};
 
 // Each car's steps come first. One that is home counts on, a step for each that others drive: so whoever came in
 // earlier has more.
-enum Slot { kLuck = 4, kShown = 9, kLastMinute = 14, kPrizeOwed, kPrizeShown, kAnnounced, kSlots };
+enum Slot { kLuck = 4, kShown = 9, kLastMinute = 14, kPrizeTaken, kPrizeShown, kAnnounced, kSlots };
 StateRecord record{kKey, kSlots};
 
 constexpr int kCars = RaceRules::kCars, kTrack = RaceRules::kTrack;
@@ -27,12 +28,6 @@ constexpr Item second[] = {{UnlimitedLives, 30}, {RainbowBall, 1}, {Lightning, 1
 constexpr Item third[] = {{ExtraFiveMoves, 1}, {Lightning, 1}, {ExtraBubble, 1}};
 constexpr std::span<const Item> prizes[] = {first, second, third};
 
-// The player's until the race's screen shows it. Never destroyed: a game that ends has paid it already.
-Owed& prize() {
-    static Owed& owed = *new Owed;
-    return owed;
-}
-
 bool isHome(int car) { return record.get(car) >= kTrack; }
 
 void drive(int car) {
@@ -41,12 +36,12 @@ void drive(int car) {
     record.change(car, 1);
 }
 
-// Once home, the player's place is final.
-void owePrize() {
-    if (!isHome(0) || record.get(kPrizeOwed) != 0) return;
-    record.set(kPrizeOwed, 1);
-    const auto items = RaceRules::rewardItems(RaceRules::SdkRank());
-    prize() = owe({items.begin(), items.end()});
+// What his place has brought the player, once. It is final when his car is home.
+std::vector<Item> takeGoods() {
+    if (!isHome(0) || record.get(kPrizeTaken) != 0) return {};
+    record.set(kPrizeTaken, 1);
+    const auto goods = RaceRules::rewardItems(RaceRules::SdkRank());
+    return {goods.begin(), goods.end()};
 }
 
 // One rival is quick, one slow, and two are in between. Who is which, luck decides.
@@ -61,6 +56,7 @@ void drawLuck() {
 }  // namespace
 
 void RaceRules::reset() {
+    bringHome();
     record.reset();
     record.set(kLastMinute, getAllUneasy());
     drawLuck();
@@ -88,7 +84,6 @@ bool RaceRules::AppendAddLevel() { return steps(DryRanks()[std::size(prizes) - 1
 bool RaceRules::userShepherdFinish() {
     if (getLeftLinkage() <= 0 || !AppendAddLevel() || isHome(0)) return false;
     drive(0);
-    owePrize();
     return true;
 }
 
@@ -142,10 +137,11 @@ std::span<const Item> RaceRules::rewardItems(int place) {
 bool RaceRules::canRewardHooray() { return record.get(kPrizeShown) == 0 && shownSteps(0) == kTrack; }
 
 Owed RaceRules::takePrize() {
-    owePrize();
     record.set(kPrizeShown, 1);
-    return std::exchange(prize(), {});
+    return owe(takeGoods());
 }
+
+void RaceRules::bringHome() { endSale({.opens = takeGoods()}, true); }
 
 bool RaceRules::LitterShow() {
     constexpr int far = 3;

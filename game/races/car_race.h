@@ -35,8 +35,10 @@ struct RaceRules {
     static int playable();  // the same for the icon, from 1; 0 before he has driven
     static std::span<const Item> rewardItems(int place);
     static bool canRewardHooray();  // the player has seen his car come in, but not yet what that brings
-    static Owed takePrize();        // to show it, once
-    static bool LitterShow();       // a car is far from where the player saw it last
+    // To show it, once. It is owed from then on, not from the finish: an hour of lives would be over before he is back.
+    static Owed takePrize();
+    static void bringHome();   // the race is over, and he has not seen it: the map tells him
+    static bool LitterShow();  // a car is far from where the player saw it last
 
     // A race under way: the cars' steps, how many of them the player saw, and in how many of 100 minutes a rival
     // drives.

@@ -109,8 +109,9 @@ TEST_F(CarRace, ThePrizeIsThePlayersWhenHisCarIsHome) {
         void (*ends)();
     } cases[] = {
         {"it is shown", [] { Race::takePrize().pay(); }},
-        {"the game is killed", [] { steps(1), kill(), start(); }},
-        {"the next day comes", [] { payAllOwed(), Race::reset(); }},
+        {"the game is killed", [] { steps(1), kill(), start(), Race::takePrize().pay(); }},
+        {"the game is killed as it is shown", [] { void(Race::takePrize()), steps(1), kill(), start(); }},
+        {"the next day comes", [] { Race::bringHome(), Race::reset(); }},
     };
     int boosters = FieldRoof::getPool(ExtraFiveMoves);
     for (const auto& [how, ends] : cases) {
@@ -118,6 +119,7 @@ TEST_F(CarRace, ThePrizeIsThePlayersWhenHisCarIsHome) {
         begin(3600);
         Race::put({14, 16, 15, 3, 2});
         Race::userShepherdFinish();
+        payAllOwed();
         EXPECT_EQ(FieldRoof::getPool(ExtraFiveMoves), boosters) << "it waits until the screen shows it";
         EXPECT_FALSE(Race::canRewardHooray());
         ends();
