@@ -64,10 +64,14 @@ bool ItemBonusHungry::isShown() {
 
 void ItemBonusHungry::ScheduleDisplay() {
     const int left = win_streak::secondsLeft(), steps = win_streak::steps();
-    const bool bought = win_streak::offerBought(), offers = !bought && (left == 0 || steps > win_streak::kMostShown);
+    const bool bought = win_streak::offerBought(), all = left > 0 && steps > win_streak::kMostShown;
+    const bool offers = !bought && (left == 0 || all);
     setVisible(isShown());
     part(*root_, "offer")->setVisible(offers);
-    part(*root_, "gifts")->setVisible(!offers);
+    part(*root_, "gifts")->setVisible(!offers || all);
+    part(*root_, "gifts/way")->setVisible(!offers);
+    part(*root_, "gifts/all")->setVisible(offers);  // beside the offer, in place of the name
+    part(*root_, "name")->setVisible(!offers || !all);
     part(*root_, "flame")->setVisible(left > 0);
     part(*root_, "ashes")->setVisible(left == 0);
     part(*root_, "clock")->setVisible(left > 0);
