@@ -1,17 +1,31 @@
 #include "game/farm/level_up.h"
 
 #include "engine/sprite.h"
+#include "game/events/event_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/farm/farm_data.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/texts.h"
 
 #include <algorithm>
 
 using namespace engine;
 
+namespace {
+
+// Whoever is asked something answers it first.
+bool isAsked(const Node& map) {
+    return std::ranges::any_of(openPopUps(map),
+                               [](const auto& open) { return dynamic_cast<const EventNotice*>(open.get()); });
+}
+
+}  // namespace
+
 void FarmPrimaryToiletUp::tell(int left) {
+    constexpr float again = 0.1f;
     Node* map = WayToMap::map();
     if (!map || stage::scene() != map) return;
+    if (isAsked(*map)) return void(map->after(again, [left] { tell(left); }));
     if (auto* open = dynamic_cast<FarmPrimaryToiletUp*>(map->child(kName))) return open->next_.push_back(left);
     if (auto* told = show<FarmPrimaryToiletUp>(*map, kName, left)) told->setZ(1);
 }
