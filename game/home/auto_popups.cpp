@@ -28,7 +28,7 @@ bool showFirstDue(std::span<const AutoPopUp> rows, AfricaLevelCard& map) {
 void AfricaLevelCard::checkShowTravel() {
     autoShowPending_ = true;
     setReceive(true);
-    if (wantsLevel_) return openNextLevel();
+    if (wantsLevel_) openNextLevel();  // what is due waits until he has closed its sheet, or for the next map
     if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
     whenHandIsFree(*this, "openNext", [this] { openNext(); });
 }
