@@ -345,7 +345,6 @@ void SlideScreen::over() {
         part("ready")->stopActions();
         part("ready")->run(sequence({show(), ease(Ease::BackOut, moveTo(0.35f, {}))}));
         rests();
-        offers(
-            0, [] { return Rules::getLeftLinkage() > 0; }, [this] { openSlidePack(*parent()); });
+        offers(0, Rules::forSale, [this] { openSlidePack(*parent()); });
     });
 }

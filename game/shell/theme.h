@@ -2,7 +2,8 @@
 // widget. Widgets that are not there (null) are skipped.
 //
 // All layouts of today are drawn in this theme already, so the game itself calls only those for the texts of a message.
-// The others keep which look belongs to which kind of widget: for layouts that come without one, and for a second theme.
+// The others keep which look belongs to which kind of widget: for layouts that come without one, and for a second
+// theme.
 #pragma once
 
 #include "engine/label.h"

@@ -57,9 +57,9 @@ public:
     WonLevel winnings;     // known once the goal is reached
     bool outOfShots = false;
     bool levelReady = false;
-    int turnsResolved = 0;       // after-turn checks that ended a turn
-    std::function<void()> won;   // called once, when all coins are counted
-    std::function<void()> lost;  // called when the shots are gone
+    int turnsResolved = 0;                                                  // after-turn checks that ended a turn
+    std::function<void()> won;                                              // called once, when all coins are counted
+    std::function<void()> lost;                                             // called when the shots are gone
     bool isLost() const { return outOfShots && !goalReached && !givenUp; }  // until it gets more shots
 
     // --- the board ---
