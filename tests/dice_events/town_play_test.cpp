@@ -1,3 +1,5 @@
+#include "engine/audio.h"
+#include "game/dice_events/dash_popups.h"
 #include "game/dice_events/town.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -77,4 +79,18 @@ TEST_F(EventPlays, WhoTapsSeesTheWayRoundTheTownSooner) {
     const int patiently = stepsUntilAllIsShown(false);
     EXPECT_GT(patiently, 120);
     EXPECT_LT(stepsUntilAllIsShown(true), patiently / 2);
+}
+
+TEST_F(EventPlays, GiftsAreHeardAsTheyHopAndCoinsAsTheyCountUp) {
+    const auto heardWithin = [](float seconds, const std::string& sound) {
+        audio::takeHeard();
+        ::steps(seconds);
+        return std::ranges::count(audio::takeHeard(), "flour/" + sound + ".ogg");
+    };
+    show<ObjectReward3BirdBox>(*stage::scene(), "town_boxes", TownBoxes::draw(), nullptr);
+    EXPECT_EQ(heardWithin(2, "ob_alo_pattern"), 4);
+    kill();
+    start();
+    DashPrizes::round(*stage::scene(), owe(GameItem::Coins, DashRules::kRoundCoins), {});
+    EXPECT_GT(heardWithin(2, "availablehang"), 10);
 }
