@@ -57,7 +57,10 @@ EventPage boxTicketsBought(const std::vector<Item>& goods) {
     return {.layout = "boxes/sale_bought.csb", .goods = goods};
 }
 
-EventPage boxPassBought() { return {.layout = "boxes/pass_bought.csb", .gone = closePassOffer}; }
+EventPage boxPassBought(int product) {
+    const bool first = product == BoxPass::kFirst;
+    return {.layout = first ? "boxes/pass_bought.csb" : "boxes/second_pass_bought.csb", .gone = closePassOffer};
+}
 
 std::vector<ScreenNeeds> boxPopUps() {
     return {
@@ -77,7 +80,12 @@ std::vector<ScreenNeeds> boxPopUps() {
          .open = [](Node& on) { return show<EventNotice>(on, "boxes_bought", boxTicketsBought(packOf(82)->goods)); },
          .close = "confirm"},
         {.screen = "crown_pass_bought",
-         .open = [](Node& on) { return show<EventNotice>(on, "crown_pass_bought", boxPassBought()); },
+         .open =
+             [](Node& on) { return show<EventNotice>(on, "crown_pass_bought", boxPassBought(BoxPass::kFirst)); },
+         .close = "confirm"},
+        {.screen = "second_crown_pass_bought",
+         .open =
+             [](Node& on) { return show<EventNotice>(on, "crown_pass_bought", boxPassBought(BoxPass::kSecond)); },
          .close = "confirm"},
     };
 }

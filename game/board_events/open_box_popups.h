@@ -15,5 +15,5 @@ engine::Node* openAllCrowns(engine::Node& map, const Owed& owed, std::function<v
 
 // Thanks for what was bought; it is paid.
 EventPage boxTicketsBought(const std::vector<Item>& goods);
-EventPage boxPassBought();
+EventPage boxPassBought(int product);
 std::vector<ScreenNeeds> boxPopUps();

@@ -186,7 +186,7 @@ Pack boxPass(int product, const char* price) {
             .shown = BoxPass::shown,
             .forSale = BoxPass::forSale,
             .boost = BoxPass::buyNext,
-            .thank = [](Node& scene, const Sale&) { thank<EventNotice>(scene, boxPassBought()); },
+            .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, boxPassBought(sale.product)); },
             .period = BoxPass::period,
             .kind = Pack::Pass,
             .forNext = BoxPass::forNext};

@@ -22,6 +22,14 @@ constexpr int kShots = 5;
 int owned() { return FieldRoof::getPool(GameItem::ExtraFiveMoves); }
 int price() { return LevelXmlSyntax::getArriveCost(ChanceOutOfDriver::index); }
 
+// A picture and the text beside it, together in the middle of their button.
+void centre(Node& picture) {
+    const Node& text = *part(picture, "Text");
+    const float end = text.position().x + text.size().width * text.scaleX();
+    const float middle = (end - picture.size().width) / 2 * picture.scaleX();
+    picture.setX(picture.parent()->size().width / 2 - middle);
+}
+
 }  // namespace
 
 ScreenNeeds ChanceOutOfDriver::needs() {
@@ -79,6 +87,7 @@ void ChanceOutOfDriver::ScheduleDisplay() {
     part("price")->setVisible(items < 1);
     text("owned/Text", std::to_string(items) + " " + textOf("left"));
     text("price/Text", UserRoughBall::getInitializationString(price()));
+    for (const char* shown : {"owned", "price"}) centre(*part(shown));
 }
 
 void ChanceOutOfDriver::goOn() {

@@ -16,7 +16,7 @@ struct Wish {
 // The rules. They run without a screen.
 struct LayerWishIceberg : TicketRules<LayerWishIceberg> {
     static constexpr TimedEvent kEvent{EActivitiesType::WishWheel, 31, 86400, ""};
-    static constexpr int kPrice = 10, kLeast = 30, kProduct = 31;
+    static constexpr int kPrice = 10, kLeast = 30, kMost = 200, kProduct = 31;
     static TicketEvent event;
 
     static void reset();

@@ -58,6 +58,8 @@ void WishWheelScreen::ScheduleDisplay() {
 
 void WishWheelScreen::showPack(int percent) {
     text("badge/best", std::to_string(percent) + "%");
+    percent < Rules::kMost ? text("pack/says", textOf("sales:wish_grows"), 2)
+                           : text("pack/says", textOf("sales:wish_pack"));
     const std::vector<Item> goods = Rules::pack(percent);
     for (std::size_t i = 0; i < goods.size(); ++i) {
         const int high = std::clamp(goods[std::max<std::size_t>(i, 1)].count, 2, 6);
