@@ -80,12 +80,10 @@ std::vector<ScreenNeeds> boxPopUps() {
          .open = [](Node& on) { return show<EventNotice>(on, "boxes_bought", boxTicketsBought(packOf(82)->goods)); },
          .close = "confirm"},
         {.screen = "crown_pass_bought",
-         .open =
-             [](Node& on) { return show<EventNotice>(on, "crown_pass_bought", boxPassBought(BoxPass::kFirst)); },
+         .open = [](Node& on) { return show<EventNotice>(on, "crown_pass_bought", boxPassBought(BoxPass::kFirst)); },
          .close = "confirm"},
         {.screen = "second_crown_pass_bought",
-         .open =
-             [](Node& on) { return show<EventNotice>(on, "crown_pass_bought", boxPassBought(BoxPass::kSecond)); },
+         .open = [](Node& on) { return show<EventNotice>(on, "crown_pass_bought", boxPassBought(BoxPass::kSecond)); },
          .close = "confirm"},
     };
 }

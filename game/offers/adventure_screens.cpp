@@ -85,6 +85,14 @@ auto atStars(int stars, int stage = 1, bool vip = false) {
     };
 }
 
+// A bar rises, and the number in it with it.
+Action rises(float seconds, int from, int to, int all, Label& number) {
+    return tween(seconds, static_cast<float>(from), static_cast<float>(to), [all, &number](Node& bar, float now) {
+        static_cast<Bar&>(bar).setPercent(100 * now / static_cast<float>(std::max(1, all)));
+        setTeamworkString(&number, outOf(static_cast<int>(now), all));
+    });
+}
+
 constexpr FixedPage openHelp{"adventure_help", "offers/adventure_help.csb"};
 
 }  // namespace
@@ -114,7 +122,8 @@ ScreenNeeds AdventureScreen::needs() {
 bool AdventureScreen::init() {
     run_ = Pass::settle();
     const bool moved = run_.any() || !run_.climbs.empty();
-    if (!moved && Pass::refresh()) run_ = Pass::settle();  // old tasks only stay to show what they have brought
+    timeIsUp_ = Pass::refresh();
+    if (timeIsUp_ && !moved) run_ = Pass::settle();  // old tasks are only shown for what they have brought
     if (!open("offers/adventure.csb", Pass::kEvent, {.callsNext = true})) return false;
     button("help", [this] { openHelp(*parent()); });
     button("tasks_tab", [this] { turnTo(false); });
@@ -258,22 +267,28 @@ void AdventureScreen::playTasks() {
     for (int slot = 0; slot < Pass::kTasks; ++slot) {
         const AdventureRun::Task& task = run_.tasks[static_cast<std::size_t>(slot)];
         if (task.before.progress == task.after.progress) continue;
-        auto* bar = ::part<Bar>(card(slot), "bar");
-        bar->run(bar->percentTo(kGrows, percentOf(task.after.progress, task.after.target)));
+        ::part<Bar>(card(slot), "bar")
+            ->run(rises(kGrows, task.before.progress, task.after.progress, task.after.target,
+                        *::part<Label>(card(slot), "progress")));
     }
     show_->after(kGrows, [this] {
         for (int slot = 0; slot < Pass::kTasks; ++slot)
             showTask(slot, run_.tasks[static_cast<std::size_t>(slot)].after);
-        if (!run_.stars()) return skip();
+        if (!run_.stars()) return timeIsUp_ ? newTasks(0.4f) : skip();
         playSoundHit("ob_kin_operate", false);
-        show_->after(0.3f + flyStars(), [this] {
-            for (int slot = 0; slot < Pass::kTasks; ++slot) {
-                if (!run_.tasks[static_cast<std::size_t>(slot)].done()) continue;
-                showTask(slot, Pass::task(slot));
-                card(slot).run(sequence({scaleTo(0, 0.6f), ease(Ease::BackOut, scaleTo(0.25f, 1))}));
-            }
-            show_->after(playClimbs() + 0.3f, [this] { showPrizes(); });
-        });
+        newTasks(0.3f + flyStars());
+    });
+}
+
+// For those that are done, and for all when their time is up.
+void AdventureScreen::newTasks(float wait) {
+    show_->after(wait, [this] {
+        for (int slot = 0; slot < Pass::kTasks; ++slot) {
+            if (!timeIsUp_ && !run_.tasks[static_cast<std::size_t>(slot)].done()) continue;
+            showTask(slot, Pass::task(slot));
+            card(slot).run(sequence({scaleTo(0, 0.6f), ease(Ease::BackOut, scaleTo(0.25f, 1))}));
+        }
+        show_->after(playClimbs() + 0.3f, [this] { run_.stars() ? showPrizes() : skip(); });
     });
 }
 
@@ -304,9 +319,8 @@ float AdventureScreen::playClimbs() {
     for (const AdventureRun::Climb& climb : run_.climbs) {
         show_->after(wait, [this, climb] {
             showWay(climb.level, climb.from, climb.needs);
-            auto* bar = part<Bar>("way_bar");
-            bar->run(bar->percentTo(each - 0.08f, percentOf(climb.to, climb.needs)));
-            text("way_progress", outOf(climb.to, climb.needs));
+            part<Bar>("way_bar")->run(
+                rises(each - 0.08f, climb.from, climb.to, climb.needs, *part<Label>("way_progress")));
         });
         wait += each;
     }
@@ -401,16 +415,17 @@ float BytePassIcon::showMoved() {
         line.setY(row * (static_cast<float>(moved.size() - 1) / 2 - static_cast<float>(i)));
         const AdventureRun::Task& task = moved[static_cast<std::size_t>(i)];
         ::part<Sprite>(line, "picture")->setPicture(std::string("offers/task_") + lookOf(task.after).picture + ".png");
-        setTeamworkString(::part<Label>(line, "progress"), outOf(task.after.progress, task.after.target));
+        const int from = task.before.progress, to = task.after.progress, target = task.after.target;
+        auto* number = ::part<Label>(line, "progress");
+        setTeamworkString(number, outOf(from, target));
         auto* bar = ::part<Bar>(line, "bar");
-        bar->setPercent(percentOf(task.before.progress, task.after.target));
-        bar->run(
-            sequence({delay(comes + 0.25f), bar->percentTo(grows, percentOf(task.after.progress, task.after.target)),
-                      call([tick = ::part(line, "tick"), done = task.done()] {
-                          if (!done) return;
-                          tick->setVisible(true);
-                          playSoundHit("ob_tal_iterative", false);
-                      })}));
+        bar->setPercent(percentOf(from, target));
+        bar->run(sequence({delay(comes + 0.25f), rises(grows, from, to, target, *number),
+                           call([tick = ::part(line, "tick"), done = task.done()] {
+                               if (!done) return;
+                               tick->setVisible(true);
+                               playSoundHit("ob_tal_iterative", false);
+                           })}));
     }
     return comes + grows + stays;
 }

@@ -29,6 +29,7 @@ private:
     void showButtons();
 
     void playTasks();
+    void newTasks(float wait);
     float flyStars();
     float playClimbs();
     void skip();
@@ -40,6 +41,7 @@ private:
     AdventureRun run_;
     engine::Node* show_ = nullptr;  // what is being played; goes when it is skipped
     bool rewards_ = false, rowsShown_ = false;
+    bool timeIsUp_ = false;  // there are new tasks; the old ones stay until they have shown what they brought
 };
 
 // Its icon on the map shows which tasks the won level has moved on. When one is done, it opens the adventure; until
