@@ -63,7 +63,7 @@ bool MazeScreen::init() {
     TouchListener fingers;
     fingers.began = [this](const Touch&) { return !busy() && part(kGarden)->visible(); };
     fingers.ended = [this](const Touch& touch) {
-        if (busy()) return;
+        if (busy() || !touch::isInRhythm()) return;
         const MazeCell to = garden_->touched(touch.at);
         MazeBoard::holds(to) ? jump(to) : garden_->refuse(touch.at);
     };
