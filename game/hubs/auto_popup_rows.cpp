@@ -116,7 +116,7 @@ constexpr AutoPopUp kRows[] = {
     {9, AutoPopUp::NeedsEntry, BusyVillaGuide::isDue, [](AfricaLevelCard& map) { return BusyVillaGuide::open(map); }},
     {10, AutoPopUp::NeedsEntry,
      [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; },
-     [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(), true; }},
+     [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(); }},
     {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
     {12, AutoPopUp::NeedsEntry, JourneyRules::LitterShow, announce<JourneyRules, LayerDareJourney>},
     {13, AutoPopUp::NeedsEntry, WonderDeals::LitterShow, announce<WonderDeals, LayerSickleaveDeals>},
