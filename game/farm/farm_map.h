@@ -25,7 +25,7 @@ public:
     void ManchesterChapterItem(const BuiltItem& built);  // shows what a tap has built, and all that follows
     void travelTo(int chapter);                          // another land comes out of the clouds
     void PetFarmSwirl();                                 // harvests what is ripe in the shown land
-    bool showThatGuide();  // a hand at the next thing; false: it points there already
+    bool showThatGuide();                                // a hand at the next thing; false: it points there already
     engine::Node* buildButton();
 
 private:
