@@ -36,6 +36,10 @@ constexpr Item kPrizes[] = {{Coins, 1500},
                             {ExtraFiveMoves, 1}};
 static_assert(std::size(kPrizes) == TowerRules::kKinds);
 
+// How they lie beside each other: between two long numbers there is a short one.
+constexpr int kInTray[] = {2, 0, 3, 1, 4, 8, 5, 9, 6, 10, 7, 11, 12};
+static_assert(std::size(kInTray) == TowerRules::kKinds);
+
 int drawn(int n) { return engine::chance::rand() % n; }
 
 void endRun() {
@@ -107,7 +111,10 @@ std::optional<TowerRules::Pick> TowerRules::pick(int shell) {
     pick.contents[static_cast<std::size_t>(ghost)] = kGhost;
     pick.caught = ghost == shell;
     const int kind = pick.contents[static_cast<std::size_t>(shell)];
-    for (int before = 0; before < std::min(kind, kKinds); ++before) pick.place += counts.get(before) > 0;
+    for (const int before : kInTray) {
+        if (before == kind) break;
+        pick.place += counts.get(before) > 0;
+    }
     if (pick.caught) {
         setDefaultCent(kCaught, floor());
         return pick;
@@ -132,7 +139,7 @@ Item TowerRules::prize(int kind, int count) { return {kPrizes[kind].item, kPrize
 
 std::vector<Item> TowerRules::found(bool atTop) {
     std::vector<Item> all;
-    for (int kind = 0; kind < kKinds; ++kind) {
+    for (const int kind : kInTray) {
         int count = counts.get(kind);
         if (atTop && kind == 0) count = std::max(1, count);
         if (count < 1) continue;

@@ -41,7 +41,7 @@ struct TowerRules {
 
     static int treatPrice();
     static bool treat();                                 // the ghost has his cake, and lets the player pick again
-    static std::vector<Item> found(bool atTop = false);  // in the order of their kinds
+    static std::vector<Item> found(bool atTop = false);  // as they lie in the tray
     static Item prize(int kind, int count = 1);
     static Owed collect();                   // all of it; the run is over
     static void giveUp();                    // the run is over, and nothing is paid

@@ -69,7 +69,8 @@ void LayerDiningroomBoard::showTray() {
     const std::size_t count = all.size();
     const bool full = count > inOneRow;
     const std::size_t most = full ? (count + 1) / 2 : inOneRow;
-    const float across = std::min(84.0f, 440.0f / static_cast<float>(most)), size = std::min(0.52f, across * 0.0064f);
+    const float across = std::min(84.0f, 440.0f / static_cast<float>(most)),
+                size = std::clamp(across * 0.0064f, 0.468f, 0.52f);
     const GoodsRows places{.most = most, .across = across, .down = 70};
     part("tray/hint")->setVisible(all.empty());
     part("tray/board")->setSize({456, full ? 164.0f : 112.0f});
