@@ -301,6 +301,6 @@ ScreenNeeds LayerDiningroomBoard::questions() {
 ScreenNeeds LayerDiningroomBoard::prizes() {
     return {.screen = "tower_prizes",
             .open = [](Node& on) { return showPrizes(on, Rules::found(true), {}); },
-            .close = "confirm",
+            .close = "",
             .states = {{"few", climbed(3)}, {"all_kinds", foundAll(29)}}};
 }
