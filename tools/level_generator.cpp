@@ -106,8 +106,8 @@ bool goesWithoutHelp(int number, Goal goal) { return isWinding(number, goal) || 
 
 bool isFight(Goal goal) { return goal == Goal::FreeCentre || goal == Goal::OctopusBoss; }
 
-Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int secondPattern, int edge, int cave,
-              Dice& dice) {
+Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int secondPattern, int edge, int otherEdge,
+              int cave, Dice& dice) {
     Plan plan{};
     plan.number = number;
     plan.demand = demand(number);
@@ -126,7 +126,10 @@ Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int seco
     }
     plan.pattern = pattern;
     plan.secondPattern = secondPattern;
-    plan.edge = edge;
+    // With neither an edge nor hollows it would be a slab of noise once the game has shuffled its colours.
+    const bool slab = !figure && goal != Goal::CloudPath && !isFight(goal) &&
+                      !edges[static_cast<std::size_t>(edge)].rows && !*caves[static_cast<std::size_t>(cave)].name;
+    plan.edge = slab ? otherEdge : edge;
     plan.cave = goal == Goal::CloudPath || isFight(goal) || (plan.figure && dice.chance(60)) ? 0 : cave;
     plan.twoSides = plan.palette.size() > 3 && dice.chance(25);
     plan.size = plan.demand < 30 && goal != Goal::CloudPath ? 3 : plan.demand < 70 ? 2 : 1;
@@ -410,8 +413,10 @@ Level Generator::level(int number) const {
         const int count = LevelXmlSyntax::LastLevel - LastDrawn;
         return patternTurns_.at(LastDrawn + 1 + (number + skip) % count);
     };
+    // The next level has another edge, and mostly shows a picture in its place.
+    const int next = number < LevelXmlSyntax::LastLevel ? number + 1 : LastDrawn + 1;
     Plan plan = makePlan(number, goal, figure, patternTurns_.at(number), otherPattern(100), edgeTurns_.at(number),
-                         caveTurns_.at(number), dice);
+                         edgeTurns_.at(next), caveTurns_.at(number), dice);
     // The built-in player does not see how much of a way one shot can open.
     const int wanted = lessTiring(number, length(number) * (isWinding(number, goal) ? 2 : 1));
 

@@ -16,7 +16,7 @@ namespace {
 
 TEST(Levels, AreNeitherAGiftNorAWall) {
     const host::BotGround ground(CONTENT_FOLDER);
-    for (int level : {8, 35, 50, 130, 480, 999, 2200, LevelXmlSyntax::LastLevel}) {
+    for (int level : {8, 35, 50, 130, 480, 999, 2200, 3518}) {
         SCOPED_TRACE("level " + std::to_string(level));
         int won = 0, used = 0, given = 0;
         for (std::uint32_t seed = 101; seed < 104; ++seed) {  // other games than those that the shots were made from
