@@ -1,6 +1,7 @@
 #include "tools/level_board.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace levels {
 
@@ -48,6 +49,18 @@ Around around(const Board& board, Spot at) {
     Around found;
     for (Spot spot : candidates)
         if (board.inside(spot)) found.cells[static_cast<std::size_t>(found.count++)] = spot;
+    return found;
+}
+
+std::vector<Spot> twoStepsFrom(const Board& board, Spot at) {
+    std::vector<Spot> found;
+    for (int row = at.row - 2; row <= at.row + 2; ++row)
+        for (int column = at.column - 2; column <= at.column + 2; ++column) {
+            const int down = std::abs(row - at.row);
+            const int aside = std::abs(2 * (column - at.column) + (row & 1) - (at.row & 1));  // half bubbles
+            const int steps = down + std::max(0, (aside - down) / 2);
+            if (steps == 2 && board.inside({column, row})) found.push_back({column, row});
+        }
     return found;
 }
 

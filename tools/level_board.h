@@ -79,6 +79,7 @@ struct Around {
     const Spot* end() const { return cells.data() + count; }
 };
 Around around(const Board& board, Spot at);
+std::vector<Spot> twoStepsFrom(const Board& board, Spot at);  // row by row
 
 // How many bubbles of its colour hang together there.
 int areaAt(const Board& board, Spot start);

@@ -12,6 +12,11 @@ namespace {
 
 constexpr int kScreen = 8;  // rows that are seen together, and have their own share of everybody
 
+int findsAt(const Board& board, Spot at, const Cell& who) {
+    const auto finds = kinds[who.kind].finds;
+    return finds ? finds(board, at) : 1;
+}
+
 bool canPlay(const Performer& who, Format format) {
     Cell cell = who.left;
     if (who.place == Place::Seams) cell.second = Blue;
@@ -70,10 +75,17 @@ private:
             for (int column = 0; column < Board::width(r); ++column) visit(Spot{column, r});
     }
 
+    // Who looks to a side where he finds nothing turns around; when he is new, to the side where he finds more.
+    const Cell& whoFits(Spot at) const {
+        const bool left = across(at) < 0;
+        const Cell &usual = left ? who.left : who.right, &other = left ? who.right : who.left;
+        const int here = findsAt(board, at, usual);
+        return (isNew || !here) && findsAt(board, at, other) > here ? other : usual;
+    }
     // What stands here after the entrance. Empty: there is no place for it.
     Cell dressed(Spot at, int second = None) const {
         const Cell& now = board.at(at);
-        Cell next = across(at) < 0 ? who.left : who.right;
+        Cell next = whoFits(at);
         const bool onlyLies = next.kind == Plain && next.items;
         if (now.kind != Plain || now.second || (now.items && !(onlyLies && now.items == Gem))) return {};
         if (kinds[next.kind].hues) next.colour = kinds[next.kind].avoids ? missingNear(at) : now.colour;
@@ -102,6 +114,7 @@ private:
     // So many cells side by side, and their mirror image; as near to the lane as there is room.
     void row(int length, bool hanging) {
         if (hanging && bottom == board.height()) board.rows.emplace_back(), ++bottom;
+        constexpr int far = 200;
         int best = 1000;
         Spot start{};
         each([&](Spot at) {
@@ -109,6 +122,7 @@ private:
             int distance = std::abs(across(at) - lane) + 2 * std::abs(at.row - tier);
             if (hanging) distance = std::abs(across(at) - lane) + bottom - at.row;
             if (isNew && !hanging) distance = 2 * (bottom - at.row) + std::abs(across(at) - 4) + (isOpen(at) ? 0 : 50);
+            for (Spot spot : {at, mirrored(at)}) distance += findsAt(board, spot, whoFits(spot)) ? 0 : far;
             if (distance >= best) return;
             for (int i = 0; i < length; ++i)
                 if (!hasRoom({at.column + i, at.row}, hanging)) return;
@@ -118,7 +132,7 @@ private:
         if (best == 1000) return;
         for (int i = 0; i < length; ++i) {
             const Spot at{start.column + i, start.row}, other = mirrored(at);
-            const Cell here = hanging ? who.right : dressed(at), there = hanging ? who.left : dressed(other);
+            const Cell here = hanging ? whoFits(at) : dressed(at), there = hanging ? whoFits(other) : dressed(other);
             board.at(other) = there;
             board.at(at) = here;
         }
@@ -227,6 +241,17 @@ private:
     int lane = 0, tier = 0;   // half bubbles from the middle, and the row: where it would like to stand
 };
 
+// Of the rows that are two steps away, the one with the most plain bubbles.
+std::vector<Spot> companyOf(const Board& board, Spot at) {
+    std::vector<Spot> most, row;
+    for (Spot near : twoStepsFrom(board, at)) {
+        if (!row.empty() && row.back().row != near.row) row.clear();
+        if (board.at(near).isPlain()) row.push_back(near);
+        if (row.size() > most.size()) most = row;
+    }
+    return most;
+}
+
 }  // namespace
 
 Format usualFormat(int level) {
@@ -289,5 +314,19 @@ std::vector<const Performer*> castOf(int level, Goal goal, int demand, const Tim
 }
 
 void enter(const Performer& performer, int level, Board& board) { Stage(performer, level, board).fill(); }
+
+void bringCompany(int level, Board& board) {
+    const Board before = board;  // both sides get the same
+    for (int row = 0; row < board.height(); ++row)
+        for (int column = 0; column < Board::width(row); ++column) {
+            const Cell& who = before.at({column, row});
+            if (!kinds[who.kind].brings || findsAt(before, {column, row}, who)) continue;
+            for (Spot near : companyOf(before, {column, row})) {
+                Cell next = before.at(near);
+                next.items = kinds[who.kind].brings;
+                if (!written(usualFormat(level), next).empty()) board.at(near) = next;
+            }
+        }
+}
 
 }  // namespace levels

@@ -49,4 +49,7 @@ std::vector<const Performer*> castOf(int level, Goal goal, int demand, const Tim
 // Brings one of them onto the board.
 void enter(const Performer& performer, int level, Board& board);
 
+// When all have entered: who acts on others and finds none gets some.
+void bringCompany(int level, Board& board);
+
 }  // namespace levels

@@ -19,6 +19,12 @@ Spot mirrored(Spot at) { return {Board::width(at.row) - 1 - at.column, at.row}; 
 // On odd levels the game shuffles colours after a row of wins: a picture would be noise to those who play well.
 bool showsFigure(int number) { return number % 2 == 0; }
 
+// One shot may take a picture's body and all that hangs from it: what is new there would be gone unseen.
+bool hangsNew(int number, const Timetable& timetable) {
+    return std::any_of(timetable.begin(), timetable.end(),
+                       [&](auto& who) { return who.from == number && who.place == Place::Rims; });
+}
+
 // Their dice fell badly, so they throw others: the bots needed far more shots than for any other level, or hardly one.
 // One that is the twin of an earlier level would belong here, too; the tests name it. Named twice, it throws twice.
 constexpr int thrownAgain[] = {157,  439,  483,  538,  581,  631,  701,  702,  702,  719,  751,  812,  863,  863,
@@ -406,7 +412,8 @@ Level Generator::level(int number) const {
     Dice dice(static_cast<std::uint64_t>(number * (1 - 2 * throwsAgain(number))));
     const Goal goal = goalOf(number, timetable_);
     const bool fight = isFight(goal);
-    const Figure* figure = showsFigure(number) && goal != Goal::CloudPath && !fight && !figures_.empty()
+    const bool plain = goal == Goal::CloudPath || fight || hangsNew(number, timetable_);
+    const Figure* figure = showsFigure(number) && !plain && !figures_.empty()
                                ? &figures_[static_cast<std::size_t>(figureTurns_.at(number))]
                                : nullptr;
     const auto otherPattern = [&](int skip) {
@@ -458,6 +465,7 @@ Level Generator::level(int number) const {
         if (who->part == Part::Hinders && timesTiring(number) > 1) continue;
         enter(*who, number, level.board);
     }
+    bringCompany(number, level.board);
     return level;
 }
 

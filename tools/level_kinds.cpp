@@ -1,7 +1,9 @@
 #include "tools/level_kinds.h"
 
 #include <algorithm>
+#include <initializer_list>
 #include <sstream>
+#include <string_view>
 
 namespace levels {
 
@@ -60,6 +62,49 @@ int plainCode(Cell& cell) {
     if (take(cell, Gem)) return row(cell.colour).keywordGem;
     if (take(cell, Glowworms)) return row(cell.colour).keywordGlowworms;
     return row(cell.colour).keyword;
+}
+
+bool isCalled(const Cell& cell, std::initializer_list<std::string_view> names) {
+    return std::find(names.begin(), names.end(), kinds[cell.kind].name) != names.end();
+}
+
+// A worm pushes its row on into the gaps. Another worm is in its way, and there is one on the other side.
+template <int Way>
+int gapsBeside(const Board& board, Spot at) {
+    const int other = Board::width(at.row) - 1 - at.column;
+    int gaps = 0;
+    for (Spot next{at.column + Way, at.row}; board.inside(next) && next.column != other; next.column += Way)
+        gaps += board.at(next).kind == Empty;
+    return gaps;
+}
+
+// A cauldron's drops fall straight down: in every other row between two cells.
+int bubblesBelow(const Board& board, Spot at) {
+    constexpr int reach = 10;
+    int bubbles = 0;
+    for (int down = 1; down <= reach; ++down) {
+        const int first = at.column - (down % 2 && at.row % 2 == 0);
+        for (Spot below{first, at.row + down}; below.column <= first + down % 2; ++below.column)
+            bubbles += board.inside(below) && board.at(below).kind != Empty;
+    }
+    return bubbles;
+}
+
+// A bubble cup makes plain bubbles of all that is within two steps. What is wrapped beside it opens at any pop.
+int specialsAround(const Board& board, Spot at) {
+    const auto changes = [&](std::uint32_t items) {
+        return [&board, items](Spot near) {
+            const Cell& cell = board.at(near);
+            const bool stays =
+                isCalled(cell, {"nothing", "bubble", "surprise", "crown", "bubble cup", "wheel's middle"});
+            return !stays || cell.second || (cell.items & items);
+        };
+    };
+    constexpr std::uint32_t worn = Wings | PandaAwake | PandaAsleep;
+    const Around beside = around(board, at);
+    const std::vector<Spot> farther = twoStepsFrom(board, at);
+    return static_cast<int>(std::count_if(beside.begin(), beside.end(), changes(worn)) +
+                            std::count_if(farther.begin(), farther.end(), changes(worn | Wrapped)));
 }
 
 const KindRow kindRows[] = {
@@ -122,17 +167,22 @@ const KindRow kindRows[] = {
      .xml = "J",
      .tag = "225"},
     {.name = "clay ball", .drawing = "block 0 clay", .keyword = 18, .json = R"({"id":36})", .xml = "O"},
-    {.name = "worm", .drawing = "critter worm", .keyword = 19, .xml = "R"},
-    {.name = "worm to the right", .drawing = "critter worm", .keyword = 20, .xml = "R2"},
+    {.name = "worm", .drawing = "critter worm", .keyword = 19, .xml = "R", .finds = gapsBeside<-1>},
+    {.name = "worm to the right", .drawing = "critter worm", .keyword = 20, .xml = "R2", .finds = gapsBeside<1>},
     {.name = "black hole", .drawing = "magic_thing hole", .keyword = 100, .xml = "Q"},
-    {.name = "cauldron", .drawing = "magic_thing cauldron", .keyword = 157, .xml = "Z2"},
+    {.name = "cauldron", .drawing = "magic_thing cauldron", .keyword = 157, .xml = "Z2", .finds = bubblesBelow},
     {.name = "fairies", .drawing = "critter fairies", .xml = "Z1"},
     {.name = "bottle of elves", .drawing = "elf_bottle", .xml = "Z3"},
     {.name = "man-eater", .drawing = "critter eater", .xml = "Z4"},
     {.name = "bee", .drawing = "critter bee", .xml = "Z6"},
     {.name = "broom", .drawing = "magic_thing broom", .xml = "Z7"},
     {.name = "fireworks", .drawing = "fireworks_bundle", .json = R"({"id":38})", .xml = "W"},
-    {.name = "bubble cup", .drawing = "bubblifier", .json = R"({"id":43})", .xml = "Y"},
+    {.name = "bubble cup",
+     .drawing = "bubblifier",
+     .json = R"({"id":43})",
+     .xml = "Y",
+     .finds = specialsAround,
+     .brings = Wrapped},
     {.name = "ice ball", .drawing = "ball ice", .xml = "Z5"},
     {.name = "fire ball", .drawing = "ball fire", .xml = "G", .tag = "5"},
     {.name = "spiky ball", .drawing = "spike_ball", .keyword = 109, .tag = "11"},

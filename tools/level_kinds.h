@@ -39,6 +39,9 @@ struct KindRow {
     int keywordHue = 0;   // its colour stands behind the code, counted from here
     bool avoids = false;  // stands where nothing of its colour is near
     bool few = false;     // a pair is enough for a whole board
+    // For what acts on others: how many it finds from there. The rest only waits for a shot.
+    int (*finds)(const Board&, Spot) = nullptr;
+    std::uint32_t brings = 0;  // what lies on bubbles around it where it would find nothing
 };
 extern const std::span<const KindRow> kinds;
 

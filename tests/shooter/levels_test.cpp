@@ -1,9 +1,11 @@
 // A sample of the levels as they are built: each can be won with its shots, and asks for some of them.
 #include "host/desktop/bot.h"
 
+#include "engine/chance.h"
 #include "engine/log.h"
 #include "game/levels/current_level.h"
 #include "game/shell/phone_shell.h"
+#include "game/shell/random_pool.h"
 #include "host/desktop/silent_shell.h"
 #include "tests/shooter/level_rig.h"
 
@@ -53,6 +55,43 @@ TEST(Levels, MachinesCanBeWonAndStayWhole) {
         }
     setPhoneShell(nullptr);
     EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
+}
+
+// The first level of each of them: worms push, drops fall on bubbles, a cup unwraps what is around it.
+TEST(Levels, WhatActsOnOthersFindsSomeWhenItIsNew) {
+    using B = RelaxBubbleWhen;
+    const host::BotGround ground(CONTENT_FOLDER);
+    const struct {
+        int level;
+        int hit;               // the kind that the shot flies to; 0: a shot that takes nothing
+        int bubbles, wrapped;  // more of them after it
+    } cases[] = {{76, 0, 3, 0}, {97, 0, -1, 0}, {155, BubbleTypes::Bubblifier, 0, -3}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE("level " + std::to_string(row.level));
+        engine::chance::fix(1);
+        rands().clear();
+        host::LevelRun run(row.level);
+        const auto count = [&](auto counts) {
+            int found = 0;
+            run.shooter()->eachBubble([&](const B& bubble) { found += counts(bubble); });
+            return found;
+        };
+        const auto isThere = [](const B& bubble) { return !bubble.isOdbc(); };
+        const auto isWrapped = [](const B& bubble) { return bubble.items[BubbleItems::Cover]; };
+        ASSERT_TRUE(run.settle());
+        const int bubbles = count(isThere), wrapped = count(isWrapped);
+        engine::Vec2 target;
+        run.shooter()->eachBubble([&](const B& bubble) {
+            if (bubble.type == row.hit) target = bubble.position();
+        });
+        if (row.hit)
+            host::LevelRun::shoot(target - LayerWordShooter::bottomBubblePoses[0]);
+        else
+            host::Bot(BotKind::Clumsy).shoot(*run.shooter());
+        ASSERT_TRUE(run.settle());
+        EXPECT_EQ(count(isThere) - bubbles, row.bubbles);
+        EXPECT_EQ(count(isWrapped) - wrapped, row.wrapped);
+    }
 }
 
 }  // namespace
