@@ -62,10 +62,12 @@ TEST(Levels, WhatActsOnOthersFindsSomeWhenItIsNew) {
     using B = RelaxBubbleWhen;
     const host::BotGround ground(CONTENT_FOLDER);
     const struct {
-        int level;
-        int hit;               // the kind that the shot flies to; 0: a shot that takes nothing
+        int level, colour;     // one that is not on the board, so that the shot matches nothing
+        int hit;               // the kind that it flies to; 0: wherever it does least
         int bubbles, wrapped;  // more of them after it
-    } cases[] = {{76, 0, 3, 0}, {97, 0, -1, 0}, {155, BubbleTypes::Bubblifier, 0, -3}};
+    } cases[] = {{76, BubbleColors::Blue, 0, 3, 0},
+                 {97, BubbleColors::Red, 0, -1, 0},
+                 {155, BubbleColors::Purple, BubbleTypes::Bubblifier, 0, -3}};
     for (const auto& row : cases) {
         SCOPED_TRACE("level " + std::to_string(row.level));
         engine::chance::fix(1);
@@ -79,6 +81,7 @@ TEST(Levels, WhatActsOnOthersFindsSomeWhenItIsNew) {
         const auto isThere = [](const B& bubble) { return !bubble.isOdbc(); };
         const auto isWrapped = [](const B& bubble) { return bubble.items[BubbleItems::Cover]; };
         ASSERT_TRUE(run.settle());
+        run.shooter()->shotQueue.at(0)->colour = run.shooter()->shotQueue.at(1)->colour = row.colour;
         const int bubbles = count(isThere), wrapped = count(isWrapped);
         engine::Vec2 target;
         run.shooter()->eachBubble([&](const B& bubble) {
