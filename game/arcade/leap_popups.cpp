@@ -15,8 +15,6 @@ namespace {
 
 using Leap = LayerJollyBracket;
 
-Owed giftOfThirdPack;  // from the purchase until its page shows it
-
 const std::vector<Item> kGiftOfThird{{GameItem::RainbowBall, 2}};
 
 Node* openThirdPack(Node& scene, const Owed& owed) {
@@ -58,13 +56,13 @@ Sale leapPackShown(int product) {
     return sale;
 }
 
-void leapPackBought(const Sale&) { giftOfThirdPack = Leap::packBought(); }
+thanks::Page leapPackBought(const Sale&) {
+    const Owed gift = Leap::packBought();
+    return gift ? [gift](Node& scene) { return openThirdPack(scene, gift); } : thanks::Page{};
+}
 
-void giveLeapPack(Node& scene, const Sale& sale, const Owed& owed) {
-    auto then = [third = std::exchange(giftOfThirdPack, {})] {
-        if (third) thanks::goOn([third](Node& over) { return openThirdPack(over, third); });
-    };
-    thanks::say(scene, [=, goods = sale.goods](Node& over) {
+void thankForLeapPack(Node& scene, const Purchase& bought) {
+    const auto page = [goods = bought.sale.goods, owed = bought.owed](Node& over) {
         static constexpr char name[] = "leap_bought";
         const auto fly = [=, &over] {
             std::vector<Node*> icons;
@@ -76,9 +74,9 @@ void giveLeapPack(Node& scene, const Sale& sale, const Owed& owed) {
             over, name,
             EventPage{.layout = goods.size() > 4 ? "arcade/leap_bought.csb" : "arcade/leap_bought_small.csb",
                       .goods = goods,
-                      .tried = fly,
-                      .gone = then});
-    });
+                      .tried = fly});
+    };
+    thanks::say(scene, bought.order, page, bought.next);
 }
 
 std::vector<ScreenNeeds> leapPopUps() {
@@ -99,7 +97,7 @@ std::vector<ScreenNeeds> leapPopUps() {
              .open =
                  [](Node& on) {
                      const Sale pack = leapPackShown(Leap::kProduct);
-                     giveLeapPack(on, pack, owe(pack.goods));
+                     thankForLeapPack(on, {pack, {}, {}, owe(pack.goods)});
                      return on.child("leap_bought");
                  },
              .close = "",

@@ -14,6 +14,6 @@ engine::Node* openLeapGift(engine::Node& map, int gift, std::function<void()> th
 
 // The pack: what it holds is asked at the tap on the price.
 Sale leapPackShown(int product);
-void leapPackBought(const Sale& sale);
-void giveLeapPack(engine::Node& scene, const Sale& sale, const Owed& owed);
+thanks::Page leapPackBought(const Sale& sale);  // the third one's gift
+void thankForLeapPack(engine::Node& scene, const Purchase& bought);
 std::vector<ScreenNeeds> leapPopUps();

@@ -84,5 +84,5 @@ Sale Slide::packShown(int product) { return {product, caught(), round()}; }
 
 // It may be reported when the player slides in another round, or in another week.
 void Slide::packBought(const Sale& sale) {
-    if (finished() && sale.shop == round() && sale.goods == caught()) event.set(Bought, 1);
+    if (finished() && sale.which == round() && sale.goods == caught()) event.set(Bought, 1);
 }

@@ -36,17 +36,8 @@ Node* GameLonelyDashJourneyOptimizer::create(Node& over) {
     return show<EventShop>(over, "dash_shop", swinging({.layout = "dice_events/dash_shop.csb"}), kPacks);
 }
 
-// The page of the bonus follows, wherever the player is.
 EventPage GameDreamTwelfthJourneyBinComplete::page(const std::vector<Item>& goods) {
-    return swinging({.layout = "dice_events/dash_bought.csb", .goods = goods, .gone = [] {
-                         if (!DashRules::takeBonusNews()) return;
-                         thanks::goOn([](Node& scene) {
-                             constexpr int overAll = 10;
-                             Node* bonus = DashNews::bonus(scene);
-                             if (bonus) bonus->setZ(overAll);
-                             return bonus;
-                         });
-                     }});
+    return swinging({.layout = "dice_events/dash_bought.csb", .goods = goods});
 }
 
 Node* DashNews::welcome(Node& over, std::function<void()> gone) {
@@ -57,9 +48,12 @@ Node* DashNews::welcome(Node& over, std::function<void()> gone) {
 }
 
 Node* DashNews::bonus(Node& over) {
-    return show<EventNotice>(over, "dash_bonus",
-                             swinging({.layout = "dice_events/dash_bonus.csb",
-                                       .goods = {{GameItem::DreamDashDice, DashRules::kBonusDice}}}));
+    constexpr int overAll = 10;
+    Node* page = show<EventNotice>(over, "dash_bonus",
+                                   swinging({.layout = "dice_events/dash_bonus.csb",
+                                             .goods = {{GameItem::DreamDashDice, DashRules::kBonusDice}}}));
+    if (page) page->setZ(overAll);
+    return page;
 }
 
 Node* DashNews::again(Node& over, std::function<void()> gone) {

@@ -77,7 +77,6 @@ constexpr int kGiftPlaces[] = {3, 5, 7, 8, 10, 11, 13, 15, 16, 18, 20, 21, 23, 2
 constexpr int kStars = 1500, kDay = 86400;
 
 int timeGiftIndex = 0;  // the timed gifts come in their order, from the first after each start of the game
-bool bonusNews = false;
 
 int amountOn(GameItem stone) {
     switch (stone) {
@@ -283,14 +282,12 @@ bool DashRules::planeFlies() {
     return true;
 }
 
-void DashRules::bonusOfTheDay() {
-    if (!isOver(DeliciousDefaultInt(kLastBonus), kDay)) return;
+bool DashRules::bonusOfTheDay() {
+    if (!isOver(DeliciousDefaultInt(kLastBonus), kDay)) return false;
     setDefaultCent(kLastBonus, getAllUneasy());
     purse.dice.change(kBonusDice);
-    bonusNews = true;
+    return true;
 }
-
-bool DashRules::takeBonusNews() { return std::exchange(bonusNews, false); }
 
 std::optional<DashRoll> DashRules::roll() {
     if (getHometownCount() < 1) return {};

@@ -64,8 +64,7 @@ struct DashRules {
     // The player comes to the board: tickets become dice. True: he was away for days, and has got a die for it.
     static bool arrive();
     static bool planeFlies();     // once in a while, as long as the first purchase of a day brings more dice; noted
-    static void bonusOfTheDay();  // with a purchase of dice: the first in 24 hours brings five more
-    static bool takeBonusNews();  // whether there is one that the player has not been told of
+    static bool bonusOfTheDay();  // with a purchase of dice: the first in 24 hours brings five more
 
     static std::optional<DashRoll> roll();
 

@@ -1,7 +1,6 @@
 #include "game/dice_events/journey_boosts.h"
 
 #include "game/economy/packs.h"
-#include "game/economy/thanks.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -20,16 +19,14 @@ Node* openMoreDice(Node& on) {
 
 }  // namespace
 
-void JourneyBoost::bought() const {
+thanks::Page JourneyBoost::bought() const {
     prolong();
     JourneyRules::CloseDice(kMoreDice);
+    return openMoreDice;
 }
 
 EventPage JourneyBoost::thanks(const std::vector<Item>& goods) const {
-    return {.layout = boughtLook, .goods = goods, .gone = [shop = shop] {
-                closeOpen(shop);
-                thanks::goOn(openMoreDice);
-            }};
+    return {.layout = boughtLook, .goods = goods, .gone = [shop = shop] { closeOpen(shop); }};
 }
 
 bool JourneyBoost::shown() const {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/dice_events/journey_rules.h"
+#include "game/economy/thanks.h"
 #include "game/events/event_popups.h"
 #include "game/shell/screen_needs.h"
 #include "game/shell/widget.h"
@@ -15,9 +16,9 @@ struct JourneyBoost {
     std::array<int, 3> products;
     std::string_view shop, shopLook, boughtLook;
 
-    void bought() const;                                     // half an hour, and five dice more
-    EventPage thanks(const std::vector<Item>& goods) const;  // two pages, one after the other
-    bool shown() const;                                      // its icon: it runs, or can be had
+    thanks::Page bought() const;  // half an hour, and five dice more, which it tells of
+    EventPage thanks(const std::vector<Item>& goods) const;
+    bool shown() const;  // its icon: it runs, or can be had
 };
 
 inline constexpr JourneyBoost kExtraCoins{JourneyRules::getLeftDisturbExtraOpinion,

@@ -18,8 +18,8 @@
 namespace {
 
 // What was shown when the phone was asked to sell. It never tells that a purchase was called off, so the newest row of
-// a product is taken first. Rows of: product, shop, item, count, item, count ... and for what belongs to a period:
-// None, the period, and the goods that it opens.
+// a product is taken first. Rows of: product, which goods, item, count, item, count ... and for what belongs to a
+// period: None, the period, and the goods that it opens.
 constexpr char kShown[] = "shown_for_sale";
 constexpr char kToThank[] = "fetched_for_player";  // one such row
 const engine::settings::Keys stored{{kShown, ""}, {kToThank, ""}};
@@ -27,7 +27,7 @@ constexpr std::size_t kMostShown = 50;
 constexpr int kOver = -1;  // the period of an order whose own is over
 
 std::vector<int> rowOf(const Sale& sale) {
-    std::vector<int> row{sale.product, sale.shop};
+    std::vector<int> row{sale.product, sale.which};
     const auto put = [&row](const std::vector<Item>& goods) {
         for (const Item& item : goods) row.insert(row.end(), {static_cast<int>(item.item), item.count});
     };
@@ -95,11 +95,12 @@ bool pay(engine::Node& scene, int product) {
     const auto newest =
         std::find_if(rows.rbegin(), rows.rend(), [&](const auto& row) { return row.size() > 1 && row[0] == product; });
     const Pack* pack = packOf(product);
-    Sale sale = shownFor(product, newest == rows.rend() ? nullptr : &*newest);
+    Purchase bought{shownFor(product, newest == rows.rend() ? nullptr : &*newest)};
+    Sale& sale = bought.sale;
     const When when = timeOf(pack, sale);
     if (when == NotYet) return false;
     RollerskatingItemBought(product, false);
-    thanks::arrived(product);
+    bought.order = thanks::orderOf(product);
     if (newest != rows.rend()) {
         rows.erase(std::next(newest).base());
         storeRows(kShown, rows);
@@ -109,18 +110,16 @@ bool pay(engine::Node& scene, int product) {
         sale.goods.insert(sale.goods.end(), sale.opens.begin(), sale.opens.end());
         sale.goods = summed(sale.goods);
     }
-    const bool gives = pack && pack->give && !withAll;
-    const Owed owed = gives ? owe(sale.goods) : Owed{};
-    if (!gives)
+    if (pack && pack->flies && !withAll)
+        bought.owed = owe(sale.goods);
+    else
         for (const Item& item : sale.goods) FieldRoof::changeModeling(item.item, item.count);
-    if (pack && pack->boost && (when == InTime || pack->kind == Pack::Pass)) pack->boost(sale);
+    if (pack && pack->boost && (when == InTime || pack->kind == Pack::Pass)) bought.next = pack->boost(sale);
     if (withAll)
-        thankLate(scene, sale.goods);
-    else if (gives)
-        pack->give(scene, sale, owed);
+        thankLate(scene, bought);
     else if (pack && pack->thank)
-        pack->thank(scene, sale);
-    if (isLevel(scene)) owed.pay();  // its page waits for the map, but the boosters are wanted now
+        pack->thank(scene, bought);
+    if (isLevel(scene)) bought.owed.pay();  // its page waits for the map, but the boosters are wanted now
     engine::notify::post("goods_bought");
     return true;
 }
@@ -179,11 +178,7 @@ std::vector<Item> notThankedFor() {
 
 void thanked() { storeRows(kToThank, {}); }
 
-void buy(int product, int shop) {
-    Sale shown = shownNow(product);
-    if (shop != 0) shown.shop = shop;
-    buy(shown);
-}
+void buy(int product) { buy(shownNow(product)); }
 
 void greyUnlessForSale(engine::Button& price, std::function<Sale()> sale) {
     const auto follow = [&price, sale = std::move(sale)] { price.setEnabled(isForSale(sale())); };

@@ -11,7 +11,7 @@ class Button;
 
 // Asks the phone to sell a product, and stores what was shown for it: that is what the player will get. Goods need be
 // told only where they differ from the table of packs. A price rests for a second after a tap.
-void buy(int product, int shop = 0);
+void buy(int product);
 void buy(const Sale& shown);
 void greyUnlessForSale(engine::Button& price, std::function<Sale()> sale);  // from now on
 

@@ -14,35 +14,30 @@ using engine::Node;
 
 namespace {
 
-struct Order {
-    int product = 0;
-    engine::Handle<Node> scene = {};
-    PopUps open = {};
-};
-std::deque<Order> orders;   // some were called off, which nobody tells
-std::optional<Order> paid;  // none: from before the game's start
+using thanks::Order;
+std::deque<Order> orders;  // some were called off, which nobody tells
 
-struct Page {
+struct Waits {
     Order order;
-    thanks::Show show;
+    thanks::Page page, next = {};
     bool old = false;  // ordered before the game was started
 };
-std::deque<Page> waiting;
-engine::Handle<Node> shown;  // another may follow it
-Order thankedFor;            // by that page
+std::deque<Waits> waiting;
+engine::Handle<Node> shown;
+std::optional<Waits> following;  // that page
 
 // Nobody waits for an old one: it comes over what he stays with, not over what he has just turned to.
-PopUps coveredBy(const Page& page, const Node& scene) {
+PopUps coveredBy(const Waits& page, const Node& scene) {
     constexpr float stays = 4;
     return page.old && engine::touch::handRests(stays) ? openPopUps(scene) : page.order.open;
 }
 
 // Whoever plays a level by now reads it on the map.
-bool playsSince(const Node& scene, const Page& page) {
+bool playsSince(const Node& scene, const Waits& page) {
     return isLevel(scene) && (page.old || page.order.scene.get() != &scene);
 }
 
-bool mayCome(const Page& page, const Node& scene) {
+bool mayCome(const Waits& page, const Node& scene) {
     return !playsSince(scene, page) && handIsFree(scene, coveredBy(page, scene));
 }
 
@@ -54,43 +49,44 @@ void thanks::ordered(int product) {
     if (orders.size() > most) orders.pop_front();
 }
 
-void thanks::arrived(int product) {
+thanks::Order thanks::orderOf(int product) {
     const auto newest =
         std::find_if(orders.rbegin(), orders.rend(), [=](const Order& order) { return order.product == product; });
-    paid.reset();
-    if (newest == orders.rend()) return;
-    paid = std::move(*newest);
+    if (newest == orders.rend()) return {};
+    Order order = std::move(*newest);
     orders.erase(std::next(newest).base());
+    return order;
 }
 
-void thanks::say(Node& scene, Show page) {
-    const bool old = !paid;
-    waiting.push_back({old ? Order{.scene = &scene} : std::move(*paid), std::move(page), old});
-    paid.reset();
+void thanks::say(Node& scene, Order order, Page page, Page next) {
+    const bool old = order.product == 0;
+    if (old) order.scene = &scene;
+    waiting.push_back({std::move(order), std::move(page), std::move(next), old});
     showNext(scene);
 }
 
 void thanks::forget() {
     orders.clear();
     waiting.clear();
-    paid.reset();
+    following.reset();
     shown = {};
 }
 
-void thanks::comeLate(Node& scene, Show page, PopUps over) {
+void thanks::comeLate(Node& scene, Page page, PopUps over) {
     waiting.push_back({{.scene = &scene, .open = std::move(over)}, std::move(page)});
     showNext(scene);
 }
 
-void thanks::goOn(Show page) { waiting.push_front({thankedFor, std::move(page)}); }
-
 // One that has to wait keeps no other from coming.
 void thanks::showNext(Node& scene) {
     if (shown) return;
-    const auto next = std::ranges::find_if(waiting, [&scene](const Page& page) { return mayCome(page, scene); });
+    if (following) waiting.push_front(std::move(*following));
+    following.reset();
+    const auto next = std::ranges::find_if(waiting, [&scene](const Waits& page) { return mayCome(page, scene); });
     if (next == waiting.end()) return;
-    thankedFor = {.scene = next->order.scene, .open = coveredBy(*next, scene)};
-    const auto show = std::move(next->show);
+    const Waits now = std::move(*next);
     waiting.erase(next);
-    shown = show(scene);
+    if (now.next) following = {{.scene = now.order.scene, .open = coveredBy(now, scene)}, now.next};
+    shown = now.page(scene);
+    if (!shown) following.reset();
 }

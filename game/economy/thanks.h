@@ -8,13 +8,22 @@
 #include <functional>
 
 namespace thanks {
-using Show = std::function<engine::Node*(engine::Node& scene)>;
-void ordered(int product);                 // with each order
-void arrived(int product);                 // what is said next is about this one
-void say(engine::Node& scene, Show page);  // now or later
+
+using Page = std::function<engine::Node*(engine::Node& scene)>;  // opens it
+
+// Where the player stood when he ordered.
+struct Order {
+    int product = 0;
+    engine::Handle<engine::Node> scene = {};  // none: before the game was started
+    PopUps open = {};
+};
+void ordered(int product);   // with each order
+Order orderOf(int product);  // which has arrived
+
+// Now or later; `next` follows when the page has gone.
+void say(engine::Node& scene, Order order, Page page, Page next = {});
 // What the phone brings late and nobody waits for any more, as a video's prize: over nothing but these.
-void comeLate(engine::Node& scene, Show page, PopUps over = {});
-void goOn(Show page);                // with a second page, when the first one has gone
+void comeLate(engine::Node& scene, Page page, PopUps over = {});
 void showNext(engine::Node& scene);  // when one waits and may come
 void forget();                       // the game starts
 }  // namespace thanks

@@ -10,7 +10,6 @@
 #include "game/shell/texts.h"
 
 #include <algorithm>
-#include <utility>
 
 using namespace engine;
 
@@ -36,7 +35,7 @@ void DealCards::init() {
         onPress(*price, [this, card] { tap(*card); });
         greyUnlessForSale(*price, [this] { return chain_.current(); });
     }
-    fillFrom(chain_.step() - std::exchange(wasBought, false));
+    fillFrom(chain_.step());
     every(0.25f, "ScheduleDisplay", [this](float) { ScheduleDisplay(); });
 }
 
@@ -47,6 +46,8 @@ void DealCards::ScheduleDisplay() {
 }
 
 void DealCards::refill() { fillFrom(chain_.step()); }
+
+void DealCards::showBought() { fillFrom(std::max(0, chain_.step() - 1)); }
 
 void DealCards::fillFrom(int step) {
     first_ = step;

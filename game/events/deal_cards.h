@@ -17,8 +17,7 @@ public:
     DealCards(const DealChain& chain, std::string_view card, const PrizeFlight& flight = {})
         : chain_(chain), card_(card), flight_(flight) {}
     void init() override;
-    // Set when they open for a deal that was bought while they were away: one sees it go.
-    static inline bool wasBought = false;
+    void showBought();  // one was, while they were away: the player sees it go
 
 private:
     enum Frame { Waits = 0, Opens = 10, Offered = 60, Goes = 70, Gone = 90, Comes = 100, Came = 125 };

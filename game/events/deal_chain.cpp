@@ -28,7 +28,7 @@ Sale DealChain::forSale(int product) const {
 }
 
 void DealChain::sold(const Sale& sale) const {
-    if (sale.shop == step() && at(sale.shop).product == sale.product) record.change(slot, 1);
+    if (sale.which == step() && at(sale.which).product == sale.product) record.change(slot, 1);
 }
 
 void DealChain::bringHome() const {

@@ -116,12 +116,9 @@ void EventPrize::take() {
     after(coins ? shower : flight_.seconds(flying), [this] { close(); });
 }
 
-bool EventShop::init(const EventPage& page, std::span<const int> products, int shop) {
+bool EventShop::init(const EventPage& page, std::span<const int> products) {
     std::vector<Sale> sales;
-    for (int product : products) {
-        sales.push_back(shownNow(product));
-        if (shop != 0) sales.back().shop = shop;
-    }
+    for (int product : products) sales.push_back(shownNow(product));
     return init(page, sales);
 }
 

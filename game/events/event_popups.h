@@ -85,6 +85,6 @@ private:
 // open after a purchase.
 class EventShop : public PopUp {
 public:
-    bool init(const EventPage& page, std::span<const int> products, int shop = 0);
+    bool init(const EventPage& page, std::span<const int> products);
     bool init(const EventPage& page, std::span<const Sale> sales);  // goods that only this shop gives
 };

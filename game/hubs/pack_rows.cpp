@@ -38,6 +38,7 @@
 #include "game/wheels/wish_wheel_screens.h"
 
 #include <array>
+#include <type_traits>
 
 namespace {
 
@@ -46,26 +47,38 @@ using engine::Node;
 
 // Two at once are thanked for twice.
 template <class Thanks, class... Given>
-void thank(Node& over, Given... given) {
-    thanks::say(over, [=](Node& scene) {
+void thank(Node& over, const Purchase& bought, Given... given) {
+    const auto page = [=](Node& scene) {
         auto thanks = std::make_unique<Thanks>();
         return thanks->init(given...) ? scene.add(std::move(thanks), 10) : nullptr;
-    });
+    };
+    thanks::say(over, bought.order, page, bought.next);
 }
 
 // The page of an event for what was bought there.
 template <EventPage (*page)(const std::vector<Item>& goods)>
-void thankFor(Node& scene, const Sale& sale) {
-    thank<EventNotice>(scene, page(sale.goods));
+void thankFor(Node& scene, const Purchase& bought) {
+    thank<EventNotice>(scene, bought, page(bought.sale.goods));
 }
 
 // The same for pages that the event's screen waits for: made only when they come.
 template <EventPage (*page)(const Sale& sale)>
-void thankForSale(Node& over, const Sale& sale) {
-    thanks::say(over, [sale](Node& scene) {
+void thankForSale(Node& over, const Purchase& bought) {
+    const auto then = [sale = bought.sale](Node& scene) {
         auto thanks = std::make_unique<EventNotice>();
         return thanks->init(page(sale)) ? scene.add(std::move(thanks), 10) : nullptr;
-    });
+    };
+    thanks::say(over, bought.order, then, bought.next);
+}
+
+// What comes without a page of its own.
+template <auto act>
+thanks::Page brings(const Sale& sale) {
+    if constexpr (std::is_invocable_v<decltype(act), const Sale&>)
+        act(sale);
+    else
+        act();
+    return {};
 }
 
 template <EventPage (*page)(const std::vector<Item>& goods)>
@@ -82,7 +95,7 @@ Pack coins(int product, int count, const char* price, const char* look) {
             .goods = {{Coins, count}},
             .price = price,
             .look = look,
-            .thank = [](Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }};
+            .thank = [](Node& scene, const Purchase& bought) { thank<CoinsBought>(scene, bought, bought.sale); }};
 }
 
 // Every basket holds coins and so many of these.
@@ -94,7 +107,9 @@ Pack basket(int product, int coins, std::array<int, 8> counts, const char* price
               .goods = {{Coins, coins}},
               .price = price,
               .look = "shop/basket.png",
-              .thank = [](Node& scene, const Sale& sale) { thank<LayerOperatingCoinsChantComplete>(scene, sale); }};
+              .thank = [](Node& scene, const Purchase& bought) {
+                  thank<LayerOperatingCoinsChantComplete>(scene, bought, bought.sale);
+              }};
     for (std::size_t i = 0; i < counts.size(); ++i)
         if (counts[i] > 0) pack.goods.push_back({kInBaskets[i], counts[i]});
     return pack;
@@ -110,15 +125,25 @@ int today() { return getConnection() * 1000 + getUnboxingDay(); }
 
 // The paid deal of a chain.
 template <class Event, const DealChain& chain, int product>
-Pack deal(const char* price, void (*thank)(Node& scene, const Sale& sale)) {
+Pack deal(const char* price, void (*thank)(Node& scene, const Purchase& bought)) {
     return {.product = product,
             .price = price,
             .look = "shop/coins_2.png",
             .shown = [](int which) { return chain.forSale(which); },
             .forSale = [] { return runs<Event>() && chain.sells(product); },
-            .boost = [](const Sale& sale) { chain.sold(sale); },
+            .boost = brings<[](const Sale& sale) { chain.sold(sale); }>,
             .thank = thank,
             .period = [] { return periodOf<Event>() + chain.step(); }};
+}
+
+// Who has left the cards comes back to them.
+Pack wonderDeal(const char* price) {
+    Pack pack = deal<WonderDeals, WonderDeals::chain, WonderDeals::kProduct>(price, thankFor<wonderDealBought>);
+    pack.boost = [](const Sale& sale) -> thanks::Page {
+        WonderDeals::chain.sold(sale);
+        return backToWonderDeals;
+    };
+    return pack;
 }
 
 constexpr auto mergeBought = thankFor<LayerInlineStoreProject::page>;
@@ -128,26 +153,31 @@ constexpr auto townDiceBought = thankFor<telephoneWonderlandScientistBitwise::pa
 // Half an hour of a boost, with dice and boosters.
 template <const JourneyBoost& boost>
 Pack journeyBoost(int product, std::vector<Item> goods, const char* price) {
-    return {.product = product,
-            .goods = std::move(goods),
-            .price = price,
-            .forSale = runs<JourneyRules>,
-            .boost = [](const Sale&) { boost.bought(); },
-            .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, boost.thanks(sale.goods)); }};
+    return {
+        .product = product,
+        .goods = std::move(goods),
+        .price = price,
+        .forSale = runs<JourneyRules>,
+        .boost = [](const Sale&) { return boost.bought(); },
+        .thank = [](Node& scene,
+                    const Purchase& bought) { thank<EventNotice>(scene, bought, boost.thanks(bought.sale.goods)); }};
 }
 
 Pack dashDice(int product, std::vector<Item> goods, const char* price) {
     return {.product = product,
             .goods = std::move(goods),
             .price = price,
-            .boost = [](const Sale&) { DashRules::bonusOfTheDay(); },
+            .boost = [](const Sale&) { return DashRules::bonusOfTheDay() ? DashNews::bonus : thanks::Page{}; },
             .thank = thankFor<GameDreamTwelfthJourneyBinComplete::page>};
 }
 
 Pack flashSale(int product, const char* price, std::vector<Item> goods) {
-    return {.product = product, .goods = std::move(goods), .price = price, .thank = [](Node& scene, const Sale& sale) {
-                FlashSale::bought(scene, sale.product);
-                thank<EventNotice>(scene, saleBought(sale.goods));
+    return {.product = product,
+            .goods = std::move(goods),
+            .price = price,
+            .thank = [](Node& scene, const Purchase& bought) {
+                FlashSale::bought(scene, bought.sale.product);
+                thank<EventNotice>(scene, bought, saleBought(bought.sale.goods));
             }};
 }
 
@@ -162,7 +192,7 @@ Pack bouquet(const char* price) {
             .price = price,
             .shown = FlowerSale::shown,
             .forSale = FlowerSale::forSale<number>,
-            .boost = FlowerSale::ChantBuyTimes,
+            .boost = brings<FlowerSale::ChantBuyTimes>,
             .thank = thankFor<flowersBought>,
             .period = periodOf<FlowerSale>};
 }
@@ -174,8 +204,8 @@ Pack vip(int product, const char* price, int (*period)()) {
             .price = price,
             .shown = Pass::shown,
             .forSale = Pass::forSale,
-            .boost = Pass::setVip,
-            .thank = [](Node& scene, const Sale&) { thank<EventNotice>(scene, vipBought()); },
+            .boost = brings<Pass::setVip>,
+            .thank = [](Node& scene, const Purchase& bought) { thank<EventNotice>(scene, bought, vipBought()); },
             .period = period,
             .kind = Pack::Pass};
 }
@@ -185,8 +215,8 @@ Pack boxPass(int product, const char* price) {
             .price = price,
             .shown = BoxPass::shown,
             .forSale = BoxPass::forSale,
-            .boost = BoxPass::buyNext,
-            .thank = [](Node& scene, const Sale& sale) { thank<EventNotice>(scene, boxPassBought(sale.product)); },
+            .boost = brings<BoxPass::buyNext>,
+            .thank = [](Node& scene, const Purchase& bought) { thank<EventNotice>(scene, bought, boxPassBought(bought.sale.product)); },
             .period = BoxPass::period,
             .kind = Pack::Pass,
             .forNext = BoxPass::forNext};
@@ -196,7 +226,7 @@ Pack treasureTrain(int product, const char* price) {
     return {.product = product,
             .price = price,
             .shown = NeitherSaleWomanExpress::shown,
-            .boost = [](const Sale& sale) { NeitherSaleWomanExpress::leaves(sale); },
+            .boost = brings<NeitherSaleWomanExpress::leaves>,
             .thank = thankForSale<trainBought>};
 }
 
@@ -205,7 +235,7 @@ Pack puzzleDice(int product, int dice, std::vector<Item> goods, const char* pric
             .goods = std::move(goods),
             .price = price,
             .forSale = runs<CornerJigsawSubquery>,
-            .boost = puzzleDiceBought,
+            .boost = brings<puzzleDiceBought>,
             .thank = thankForSale<puzzleBought>,
             .dice = dice};
 }
@@ -217,7 +247,7 @@ Pack mazeStash(int product, const char* price, bool (*full)()) {
             .goods = {{Coins, 20000}, {ExtraFiveMoves, 2}, {PandaMazeTicket, 80}},
             .price = price,
             .forSale = full,
-            .boost = [](const Sale&) { LayerHotelMaze::changeNationalStashCount(-1); },
+            .boost = brings<[] { LayerHotelMaze::changeNationalStashCount(-1); }>,
             .thank = mazePageBought,
             .period = periodOf<LayerHotelMaze>};
 }
@@ -234,7 +264,7 @@ Pack homePack(int product, std::vector<Item> goods, const char* price) {
               .goods = std::move(goods),
               .price = price,
               .forSale = [] { return runs<Home>() && !Home::event.unlocked(); },
-              .boost = [](const Sale&) { Home::event.unlockFreePacks(); },
+              .boost = brings<[] { Home::event.unlockFreePacks(); }>,
               .thank = thankFor<homePackBought>,
               .period = periodOf<Home>};
     pack.shown = [](int which) { return Sale{which, packOf(which)->goods, 0, Home::event.freeGoods()}; };
@@ -268,8 +298,9 @@ const Pack kPacks[] = {
      .price = "$3.99",
      .shown = LayerPiggyThanksgiving::shown,
      .forSale = LayerPiggyThanksgiving::forSale,
-     .boost = LayerPiggyThanksgiving::setIcebergBought,
-     .thank = [](Node& scene, const Sale& sale) { thank<LayerSealedAggregationOpen>(scene, sale); },
+     .boost = brings<LayerPiggyThanksgiving::setIcebergBought>,
+     .thank = [](Node& scene,
+                 const Purchase& bought) { thank<LayerSealedAggregationOpen>(scene, bought, bought.sale); },
      .period = LayerPiggyThanksgiving::period,
      .kind = Pack::Grows},
     vip<LayerModelingQuest>(LayerModelingQuest::kVip, "$3.99", LayerModelingQuest::month),
@@ -281,29 +312,32 @@ const Pack kPacks[] = {
          {{ExtraFiveMoves, 3}, {RainbowBall, 3}, {Glowworm, 3}, {ExtraBubble, 3}, {ThreeBoosters, 3}, {Coins, 170000}},
      .price = "$9.99",
      .forSale = MagicSale::forSale,
-     .boost = [](const Sale&) { MagicSale::reset(); },
+     .boost = brings<MagicSale::reset>,
      .thank = thankFor<magicSaleBought>,
      .period = periodOf<MagicSale>},
     bouquet<0>("$2.99"),
     bouquet<1>("$4.99"),
     bouquet<2>("$7.99"),
-    deal<WonderDeals, WonderDeals::chain, WonderDeals::kProduct>("$2.99", thankFor<wonderDealBought>),
+    wonderDeal("$2.99"),
     {.product = RollerskatingSnowmanRider::kProduct,
      .price = "$4.99",
      .shown = RollerskatingSnowmanRider::packShown,
      .forSale = RollerskatingSnowmanRider::forSale,
-     .boost = RollerskatingSnowmanRider::packBought,
+     .boost = brings<RollerskatingSnowmanRider::packBought>,
      .thank = thankFor<slidePackBought>},
     homePack<ContributionPandaHome>(61, {{Coins, 20000}, {PandaHomeTicket, 1}, {Lightning, 2}}, "$2.99"),
     {.product = MixupAdlTreasureWheel::kProduct,  // a spin
      .price = "$1.99",
-     .boost = MixupAdlTreasureWheel::setMany_to_one,
-     .thank = [](Node& scene, const Sale&) { TwinWheelsScreen::bought(scene); }},
+     .boost = brings<MixupAdlTreasureWheel::setMany_to_one>,
+     .thank = [](Node& scene, const Purchase&) { TwinWheelsScreen::bought(scene); }},
     {.product = LayerWishIceberg::kProduct,
      .price = "$5.99",
      .shown = LayerWishIceberg::shown,
      .forSale = LayerWishIceberg::forSale,
-     .boost = LayerWishIceberg::sold,
+     .boost = [](const Sale& sale) -> thanks::Page {
+         LayerWishIceberg::sold(sale);
+         return [](Node& scene) { return runs<LayerWishIceberg>() ? openWishAnew(scene) : nullptr; };
+     },
      .thank = thankFor<wishPackBought>,
      .period = periodOf<LayerWishIceberg>},
     treasureTrain(32, "$2.99"),
@@ -315,8 +349,8 @@ const Pack kPacks[] = {
     {.product = LayerDogRoulette::kProduct,  // a spin
      .price = "$1.99",
      .forSale = LayerDogRoulette::rubyWaits,
-     .boost = [](const Sale&) { LayerDogRoulette::setx10Planarity(0); },
-     .thank = [](Node& scene, const Sale&) { LayerSuperGarden::bought(scene); },
+     .boost = brings<[] { LayerDogRoulette::setx10Planarity(0); }>,
+     .thank = [](Node& scene, const Purchase& bought) { LayerSuperGarden::bought(scene, bought.order); },
      .period = periodOf<LayerDogRoulette>},
     mazeTickets(66, {{PandaMazeTicket, 40}, {Coins, 7500}}, "$1.99"),
     mazeTickets(67, {{ExtraFiveMoves, 1}, {PandaMazeTicket, 80}, {Coins, 15000}}, "$3.99"),
@@ -339,7 +373,8 @@ const Pack kPacks[] = {
      .shown = leapPackShown,
      .forSale = LayerJollyBracket::forSale,
      .boost = leapPackBought,
-     .give = giveLeapPack,
+     .thank = thankForLeapPack,
+     .flies = true,
      .period = periodOf<LayerJollyBracket>},
     homePack<LayerDecorateRoll>(73, {{Coins, 30000}, {DecorateHomeTicket, 5}, {ExtraFiveMoves, 2}}, "$4.99"),
     roomsTickets(74, {{ExtraFiveMoves, 2}, {DecorateHomeTicket, 5}, {Coins, 30000}}, "$3.99"),
@@ -366,13 +401,13 @@ const Pack kPacks[] = {
      .goods = {{PandaBingoTicket, 60}},
      .price = "$0.99",
      .forSale = [] { return runs<LayerPrimaryBingo>() && LayerPrimaryBingo::dailyPackWaits(); },
-     .boost = LayerPrimaryBingo::dailyPackBought,
+     .boost = brings<LayerPrimaryBingo::dailyPackBought>,
      .thank = thankFor<bingoBought>,
      .period = periodOf<LayerPrimaryBingo>},
     bingoTickets(79, {{PandaBingoTicket, 100}, {Coins, 15000}, {ExtraFiveMoves, 2}}, "$3.99"),
     bingoTickets(80, {{PandaBingoTicket, 240}, {Coins, 60000}, {RainbowBall, 6}, {BlueBall, 6}}, "$9.99"),
     deal<LayerPrimaryBingo, LayerPrimaryBingo::deals, LayerPrimaryBingo::kDealProduct>(
-        "$6.99", [](Node& scene, const Sale& sale) { thank<CoinsBought>(scene, sale); }),
+        "$6.99", [](Node& scene, const Purchase& bought) { thank<CoinsBought>(scene, bought, bought.sale); }),
     {.product = 82,
      .goods = {{Coins, 24000}, {OpenBoxTicket, 32}, {ExtraFiveMoves, 4}, {BlueBall, 4}},
      .price = "$3.99",
@@ -398,18 +433,18 @@ const Pack kPacks[] = {
      .goods = {{RainbowBall, 2}, {MagicBall, 2}, {BlueBall, 2}, {BirdBall, 2}, {Coins, 15000}},
      .price = "$3.99",
      .forSale = [] { return !win_streak::offerBought(); },
-     .boost = [](const Sale&) { win_streak::offerIsBought(); },
-     .thank = [](Node& scene, const Sale&) { thank<LayerBestCliOne_to_oneComplete>(scene); },
+     .boost = brings<win_streak::offerIsBought>,
+     .thank = [](Node& scene, const Purchase& bought) { thank<LayerBestCliOne_to_oneComplete>(scene, bought); },
      .period = today},
     {.product = PearlRoad::kProduct,
      .price = "$9.99",
      .shown = PearlRoad::shown,
      .forSale = [] { return !PearlRoad::golden(); },
-     .boost = [](const Sale&) { PearlRoad::buyGolden(); },
+     .boost = brings<PearlRoad::buyGolden>,
      .thank =
-         [](Node& scene, const Sale&) {
+         [](Node& scene, const Purchase& bought) {
              LayerMergeRestaurantBossTag::close();
-             thank<EventNotice>(scene, LayerMergeRestaurantBossTag::thanks());
+             thank<EventNotice>(scene, bought, LayerMergeRestaurantBossTag::thanks());
          },
      .period = PearlRoad::period,
      .kind = Pack::Pass},
@@ -422,4 +457,4 @@ const Pack kPacks[] = {
 
 std::span<const Pack> packs() { return kPacks; }
 
-void thankLate(Node& scene, const std::vector<Item>& goods) { thank<EventNotice>(scene, paidLate(goods)); }
+void thankLate(Node& scene, const Purchase& bought) { thank<EventNotice>(scene, bought, paidLate(bought.sale.goods)); }

@@ -3,8 +3,6 @@
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
-#include "game/economy/thanks.h"
-#include "game/events/deal_cards.h"
 #include "game/events/map_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
@@ -81,7 +79,7 @@ bool LayerSickleaveDeals::init() {
     for (std::size_t i = 0; i < std::size(colours); ++i)
         part<Sprite>(numbered("card", i) + "/waits/card")
             ->setPicture("offers/deal_" + std::string(colours[i]) + ".png");
-    bind<DealCards>(*this, WonderDeals::chain, "offers/wonder_card.csb");
+    cards_ = bind<DealCards>(*this, WonderDeals::chain, "offers/wonder_card.csb");
     return true;
 }
 
@@ -98,17 +96,14 @@ ScreenNeeds LayerSickleaveDeals::needs() {
             .states = {{"new", comeTo(0)}, {"for_money", comeTo(4)}, {"four_free", comeTo(7)}, {"again", comeTo(30)}}};
 }
 
-static Node* comeBack(Node& scene) {
-    if (!runs<WonderDeals>()) return nullptr;
-    DealCards::wasBought = WonderDeals::chain.step() > 0;
-    WayToMap::TakeawayLayer(ELayers::WonderDeals);
-    DealCards::wasBought = false;
-    return scene.child(LayerSickleaveDeals::kName);
+EventPage wonderDealBought(const std::vector<Item>& goods) {
+    return {.layout = "offers/deal_bought.csb", .goods = goods};
 }
 
-// The cards slide on when it has closed. Who has left them comes back to them.
-EventPage wonderDealBought(const std::vector<Item>& goods) {
-    return {.layout = "offers/deal_bought.csb", .goods = goods, .gone = [] {
-                if (!isOpen(LayerSickleaveDeals::kName)) thanks::goOn(comeBack);
-            }};
+Node* backToWonderDeals(Node& scene) {
+    if (!runs<WonderDeals>() || isOpen(LayerSickleaveDeals::kName)) return nullptr;
+    WayToMap::TakeawayLayer(ELayers::WonderDeals);
+    auto* deals = dynamic_cast<LayerSickleaveDeals*>(scene.child(LayerSickleaveDeals::kName));
+    if (deals) deals->showBought();
+    return deals;
 }

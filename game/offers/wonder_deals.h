@@ -1,6 +1,7 @@
 // Wonder deals: for two days the player goes along a chain of small deals, most of them free.
 #pragma once
 
+#include "game/events/deal_cards.h"
 #include "game/events/deal_chain.h"
 #include "game/events/event_popups.h"
 #include "game/events/timed_event.h"
@@ -24,6 +25,10 @@ public:
     static constexpr const char* kName = "wonder_deals";
     static ScreenNeeds needs();
     bool init();
+    void showBought() { cards_->showBought(); }
+
+private:
+    DealCards* cards_ = nullptr;
 };
 
 class WonderDealsIcon : public EventIcon {
@@ -36,3 +41,4 @@ public:
 };
 
 EventPage wonderDealBought(const std::vector<Item>& goods);
+engine::Node* backToWonderDeals(engine::Node& scene);  // follows it: they slide on

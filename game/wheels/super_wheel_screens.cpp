@@ -7,7 +7,6 @@
 #include "game/economy/coins.h"
 #include "game/economy/purchases.h"
 #include "game/economy/reward_show.h"
-#include "game/economy/thanks.h"
 #include "game/events/event_popups.h"
 #include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
@@ -149,11 +148,11 @@ bool LayerSuperGarden::init() {
     return true;
 }
 
-void LayerSuperGarden::bought(Node& scene) {
+void LayerSuperGarden::bought(Node& scene, const thanks::Order& order) {
     WheelSpin won = Rules::rubySpin();
     closeOpen(kLeave);
     if (auto* wheel = dynamic_cast<LayerSuperGarden*>(scene.find(kName))) return wheel->spin(std::move(won));
-    thanks::say(scene, [won = std::move(won)](Node& over) {
+    thanks::say(scene, order, [won = std::move(won)](Node& over) {
         auto* wheel = ::show<LayerSuperGarden>(over, kName);
         if (wheel) wheel->spin(won);
         return wheel;

@@ -1,6 +1,7 @@
 // The Super Wheel in its tent, and its ruby twin. The rules have decided and owe what a spin brings; these show it.
 #pragma once
 
+#include "game/economy/thanks.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/shell/screen_needs.h"
 #include "game/wheels/fortune_screen.h"
@@ -32,7 +33,8 @@ class LayerSuperGarden : public PopUp {
 public:
     static constexpr const char* kName = "ruby_wheel";
     static ScreenNeeds needs();
-    static void bought(engine::Node& scene);  // draws the prize, and opens the wheel if need be
+    static void bought(engine::Node& scene,
+                       const thanks::Order& order);  // draws the prize, and opens the wheel if need be
     bool init();
     void spin(WheelSpin won);
 

@@ -107,7 +107,7 @@ int Rules::product() { return rich() ? kRich : kSmall; }
 // Only a full train is for sale. When it was lost with the saved game, others fill the wagons.
 Sale Rules::shown(int product) {
     constexpr int others[kWagons] = {2, 4, 9, 11};
-    Sale sale{.product = product, .shop = load()};
+    Sale sale{.product = product, .which = load()};
     for (int wagon = 0; wagon < kWagons; ++wagon) {
         const auto& [item, small, large] = kPrizes[wagon < goodsRelax() ? WhenItem(wagon) : others[wagon]];
         sale.goods.push_back({item, product == kRich ? large : small});
@@ -116,7 +116,7 @@ Sale Rules::shown(int product) {
 }
 
 bool Rules::leaves(const Sale& sale) {
-    if (!full() || sale.shop != load()) return false;
+    if (!full() || sale.which != load()) return false;
     event.set(Loaded, 0);
     return true;
 }

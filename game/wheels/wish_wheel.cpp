@@ -78,5 +78,5 @@ Sale Rules::shown(int product) {
 
 void Rules::sold(const Sale& sale) {
     event.changeMany_to_one(std::max(0, kPrice - event.tickets()));
-    if (maxData_bound() == sale.shop) beginAnew();
+    if (maxData_bound() == sale.which) beginAnew();
 }

@@ -20,8 +20,6 @@ using Rules = LayerWishIceberg;
 
 constexpr const char* kPiles[] = {"coins_heap", "rainbow", "blue", "shots", "glowworm"};
 
-constexpr FixedPage openAnew{"LayerWishWheelKeepSpining", "wheels/wish_anew.csb"};
-
 std::function<void()> with(int tickets, int best) {
     return [=] {
         Rules::kEvent.beganAnHourAgo();
@@ -135,21 +133,15 @@ void WishWheelScreen::packGrows(int percent) {
 }
 
 EventPage wishPackBought(const std::vector<Item>& goods) {
-    return {.layout = "wheels/wish_bought.csb", .goods = goods, .gone = [] {
-                if (runs<Rules>()) thanks::goOn(openAnew);
-            }};
+    return {.layout = "wheels/wish_bought.csb", .goods = goods};
 }
 
 std::vector<ScreenNeeds> wishWheelPages() {
     return {
         {.screen = "wish_bought",
          .open =
-             [](Node& on) {
-                 EventPage page = wishPackBought(Rules::pack(200));
-                 page.gone = {};
-                 return show<EventNotice>(on, "LayerWishWheelComplete", page);
-             },
+             [](Node& on) { return show<EventNotice>(on, "LayerWishWheelComplete", wishPackBought(Rules::pack(200))); },
          .close = "confirm"},
-        {.screen = "wish_anew", .open = openAnew},
+        {.screen = "wish_anew", .open = openWishAnew},
         {.screen = "wish_welcome", .open = FixedPage{"wish_welcome", "wheels/wish_welcome.csb"}, .close = "confirm"}};
 }

@@ -26,4 +26,5 @@ private:
 };
 
 EventPage wishPackBought(const std::vector<Item>& goods);
+inline constexpr FixedPage openWishAnew{"LayerWishWheelKeepSpining", "wheels/wish_anew.csb"};  // follows it
 std::vector<ScreenNeeds> wishWheelPages();

@@ -156,9 +156,8 @@ TEST_F(Dash, TheFirstPurchaseInADayBringsFiveMore) {
     for (const auto& [waited, more] : cases) {
         wait(waited);
         const int before = getHometownCount();
-        bonusOfTheDay();
+        EXPECT_EQ(bonusOfTheDay(), more > 0);
         EXPECT_EQ(getHometownCount(), before + more) << waited;
-        EXPECT_EQ(takeBonusNews(), more > 0);
     }
 }
 

@@ -133,7 +133,7 @@ void comeTo(int product) {
     MagicSale::stand(MagicSale::kSeals, 0, 0);
     RollerskatingSnowmanRider::finish({{{{Lightning, 5}, {BlueBall, 10}, {Glowworm, 5}, {RainbowBall, 3}}}, 4, 900});
     for (const DealChain* chain : kChains)
-        if (const Sale deal = chain->forSale(product); !deal.goods.empty()) chain->record.set(chain->slot, deal.shop);
+        if (const Sale deal = chain->forSale(product); !deal.goods.empty()) chain->record.set(chain->slot, deal.which);
 }
 
 // All that the player can take for nothing.

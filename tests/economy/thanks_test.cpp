@@ -16,7 +16,7 @@ class Thanks : public Player {
 protected:
     static Node& scene() { return *engine::stage::scene(); }
 
-    static thanks::Show page(const char* name) {
+    static thanks::Page page(const char* name) {
         return [name](Node& over) { return open(over, name); };
     }
     bool comes(const char* name) {
@@ -31,11 +31,8 @@ protected:
 TEST_F(Thanks, ASecondPageFollowsTheFirstAndNeverCoversWhatHeHasTurnedTo) {
     open(scene(), "shop");
     for (int pack : {1, 2}) thanks::ordered(pack);
-    thanks::arrived(1);
-    thanks::say(scene(), page("first"));
-    thanks::arrived(2);
-    thanks::say(scene(), page("other"));
-    thanks::goOn(page("bonus"));
+    thanks::say(scene(), thanks::orderOf(1), page("first"), page("bonus"));
+    thanks::say(scene(), thanks::orderOf(2), page("other"));
     EXPECT_TRUE(isOpen("first")) << "over the shop in which it was ordered";
     EXPECT_FALSE(comes("bonus")) << "one at a time";
     closeOpen("first");
@@ -50,7 +47,7 @@ TEST_F(Thanks, ASecondPageFollowsTheFirstAndNeverCoversWhatHeHasTurnedTo) {
 
 TEST_F(Thanks, AnOldOrderMayComeOverAPageButNotIntoAShowAndALatePrizeOverNothing) {
     Node* turns = open(scene(), "shop")->make<Engages>();
-    thanks::say(scene(), page("old"));
+    thanks::say(scene(), thanks::orderOf(3), page("old"));
     EXPECT_FALSE(comes("old"));
     turns->remove();
     engine::touch::tap({10, 10});
@@ -61,8 +58,7 @@ TEST_F(Thanks, AnOldOrderMayComeOverAPageButNotIntoAShowAndALatePrizeOverNothing
     thanks::comeLate(scene(), page("prize"));
     EXPECT_FALSE(comes("prize"));
     thanks::ordered(3);
-    thanks::arrived(3);
-    thanks::say(scene(), page("new"));
+    thanks::say(scene(), thanks::orderOf(3), page("new"));
     EXPECT_TRUE(isOpen("new")) << "it does not wait for the prize";
     closeOpen("new");
     closeOpen("shop");

@@ -64,7 +64,7 @@ TEST_F(Deals, BoughtOnesMoveTheChainOnlyWhileTheyAreItsCurrentOne) {
     EXPECT_EQ(chain.step(), 2);
     chain.sold(shown);  // tapped twice, paid twice
     EXPECT_EQ(chain.step(), 2) << "a free deal was skipped";
-    EXPECT_EQ(chain.forSale(62).shop, 3) << "the next one of that price";
+    EXPECT_EQ(chain.forSale(62).which, 3) << "the next one of that price";
     chain.sold(chain.forSale(62));
     EXPECT_EQ(chain.step(), 2) << "not its turn yet";
 }
