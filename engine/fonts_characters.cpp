@@ -39,10 +39,13 @@ std::string encode(std::u32string_view text) {
             tail(0);
         } else if (c < 0x10000) {
             utf8 += static_cast<char>(0xe0 | c >> 12);
-            tail(6), tail(0);
+            tail(6);
+            tail(0);
         } else {
             utf8 += static_cast<char>(0xf0 | c >> 18);
-            tail(12), tail(6), tail(0);
+            tail(12);
+            tail(6);
+            tail(0);
         }
     }
     return utf8;

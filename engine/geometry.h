@@ -8,6 +8,9 @@
 
 namespace engine {
 
+// Aims, flights and turns on the board are reckoned with this one: with more digits a shot could land elsewhere.
+constexpr float kPi = 3.1415925f;
+
 struct Vec2 {
     float x = 0, y = 0;
 

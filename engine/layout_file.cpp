@@ -46,7 +46,10 @@ bool numbers(std::string_view text, int least, int most, float* out) {
 bool color(std::string_view text, float* out) {
     Color read;
     if (!parseColor(text, read)) return false;
-    out[0] = read.r, out[1] = read.g, out[2] = read.b, out[3] = read.a;
+    out[0] = read.r;
+    out[1] = read.g;
+    out[2] = read.b;
+    out[3] = read.a;
     return true;
 }
 
@@ -63,7 +66,10 @@ bool easeNamed(std::string_view name, Ease& out) {
         {"quartInOut", Ease::QuartInOut}, {"backIn", Ease::BackIn},   {"backOut", Ease::BackOut},
         {"backInOut", Ease::BackInOut}};
     for (const auto& [known, ease] : eases)
-        if (name == known) return out = ease, true;
+        if (name == known) {
+            out = ease;
+            return true;
+        }
     return false;
 }
 
@@ -528,7 +534,7 @@ std::shared_ptr<const LayoutFile> layoutFile(std::string_view file) {
     static std::unordered_map<std::string, std::shared_ptr<const LayoutFile>> files;
     std::string name(file);
     if (auto known = files.find(name); known != files.end()) return known->second;
-    if (name.empty()) return nullptr;  // "no layout" is a legal answer of the name table
+    if (name.empty()) return nullptr;  // there is none
 
     std::optional<std::string> text = files::read(name);
     if (!text) {

@@ -151,12 +151,6 @@ Node* Node::child(std::string_view name) const {
     return nullptr;
 }
 
-Node* Node::childByTag(int tag) const {
-    for (auto& each : children())
-        if (each->tag_ == tag) return each.get();
-    return nullptr;
-}
-
 Node* Node::find(std::string_view path) const { return path.empty() ? nullptr : search(path, true); }
 
 Node* Node::search(std::string_view path, bool anywhere) const {
@@ -339,6 +333,15 @@ void Node::setSwallowsTouches(bool swallows) { touching().swallows = swallows; }
 void Node::setSqueeze(float factor) {
     touching().squeeze = factor;
     dirty_ = true;
+}
+
+void Node::watchFingers(std::function<void()> down) {
+    listen({.began =
+                [down = std::move(down)](const Touch&) {
+                    down();
+                    return false;
+                },
+            .onlyWatches = true});
 }
 
 void Node::listen(TouchListener listener) {

@@ -63,8 +63,8 @@ public:
 
     Node* parent() const { return parent_; }
     const std::vector<std::unique_ptr<Node>>& children() const { return home().children_; }  // in the order of adding
+    const std::vector<Node*>& inDrawingOrder() const { return home().drawOrder(); }  // the same as they are drawn
     Node* child(std::string_view name) const;  // direct children only; null when there is none
-    Node* childByTag(int tag) const;
     // "sound/off": the first name may stand anywhere below, the others step by step. First in drawing order; nodes
     // without a name do not count as steps.
     Node* find(std::string_view path) const;
@@ -180,8 +180,9 @@ public:
     void setSwallowsTouches(bool swallows);
     // Smaller under a finger, whatever else moves its scale meanwhile. It goes on to feel in its whole box.
     void setSqueeze(float factor);
-    void listen(TouchListener listener);  // raw touches, anywhere on the screen; replaces the one before
-    virtual bool hit(Vec2 world) const;   // whether the point lies in the box
+    void watchFingers(std::function<void()> down);  // calls for each, and leaves it to others
+    void listen(TouchListener listener);            // raw touches, anywhere on the screen; replaces the one before
+    virtual bool hit(Vec2 world) const;             // whether the point lies in the box
 
     // --- for subclasses ---
     // Called after the node entered or before it left the running scene.

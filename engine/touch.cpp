@@ -25,9 +25,12 @@ constexpr long kBeat = 20;  // fingers that come faster are one double tap
 // Tells a finger that means what lies there from one that comes too soon.
 class Intent {
 public:
-    void opened() { changed(), news_ = Opened; }
-    void closed() { changed(), news_ = Closed; }
-    void sceneCame() { changed_ = now(), place_ = kNowhere, news_ = Closed; }
+    void opened() { changed(Opened); }
+    void closed() { changed(Closed); }
+    void sceneCame() {
+        changed(Closed);
+        place_ = kNowhere;
+    }
     void showEnded() {
         if (!handRests()) news_ = std::max(news_, Hurried);
     }
@@ -57,7 +60,11 @@ private:
     static constexpr long kSeen[] = {0, 0, 54, 90};  // after which who goes on in rhythm has seen it
 
     static long now() { return stage::steps(); }
-    void changed() { changed_ = now(), place_ = last_; }
+    void changed(News news) {
+        changed_ = now();
+        place_ = last_;
+        news_ = news;
+    }
     bool allows(bool yes) {
         refused_ = refused_ || !yes;
         return yes;

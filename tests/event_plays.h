@@ -8,7 +8,7 @@
 #include "game/economy/coins.h"
 #include "game/levels/current_level.h"
 #include "game/shell/texts.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 #include "tests/player_hands.h"
 
 #include <string>

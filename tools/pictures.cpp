@@ -105,7 +105,11 @@ Raster seenPart(const std::uint32_t* pixels, int stride, int width, int height, 
                 top = std::min(top, y);
                 bottom = y + 1;
             }
-    if (whole) left = top = 0, right = width, bottom = height;
+    if (whole) {
+        left = top = 0;
+        right = width;
+        bottom = height;
+    }
     return {left, top, right - left, bottom - top};
 }
 

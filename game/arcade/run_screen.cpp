@@ -24,7 +24,7 @@ void RunScreen::runs(float step, std::function<void(float)> move) {
         touched_ = false;
         showHint();
     });
-    make<Node>()->listen({.began = [this](const Touch&) { return touched_ = true, false; }, .onlyWatches = true});
+    make<Node>()->watchFingers([this] { touched_ = true; });
     every(step, "run", [this, move = std::move(move)](float dt) {
         if (closing()) return;
         const bool covered = isCovered(*stage::scene(), this);

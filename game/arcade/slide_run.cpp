@@ -130,7 +130,10 @@ std::optional<SlideRun::Cell> SlideRun::step(float dt) {
                 catch_.coins += item.count;
             else
                 catch_.boosters[static_cast<std::size_t>(catch_.taken++)] = item;
-            if (complete()) completeAt_ = moved(), next_ = 0;
+            if (complete()) {
+                completeAt_ = moved();
+                next_ = 0;
+            }
             return Cell{track, row};
         }
     return {};

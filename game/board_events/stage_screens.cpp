@@ -160,7 +160,6 @@ static constexpr StageScreen::Look kPairs{PairsRules::track,
                                           "board_events/pairs_help.csb",
                                           "board_events/pairs_shop.csb",
                                           "board_events/pairs_again.csb",
-                                          InterfaceBoxingPairStart::kName,
                                           GameItem::MagicPairTicket};
 static constexpr StageScreen::Look kMonkey{MonkeyRules::track,
                                            MonkeyRules::kEvent,
@@ -168,7 +167,6 @@ static constexpr StageScreen::Look kMonkey{MonkeyRules::track,
                                            "board_events/monkey_help.csb",
                                            "board_events/monkey_shop.csb",
                                            "board_events/monkey_again.csb",
-                                           LayerMiniBoundsLake::kName,
                                            GameItem::MonkeyRunTicket};
 
 InterfaceBoxingPairStart::InterfaceBoxingPairStart() : StageScreen(kPairs) {}

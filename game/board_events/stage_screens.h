@@ -14,8 +14,8 @@ public:
     struct Look {
         const StageTrack& track;
         const TimedEvent& event;
-        const char *layout, *help, *shop, *again, *name;  // layouts; the screen's name
-        GameItem ticket;                                  // which its shop sells
+        const char *layout, *help, *shop, *again;  // layouts
+        GameItem ticket;                           // which its shop sells
     };
     explicit StageScreen(const Look& look) : look_(look) {}
     bool init();

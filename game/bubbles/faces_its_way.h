@@ -11,7 +11,7 @@ public:
     void update(float) override {
         const engine::Vec2 way = position() - last_;
         if (way.x == 0 && way.y == 0) return;
-        setRotation(std::atan2(way.x, way.y) * 180 / 3.1415925f);  // its picture points up
+        setRotation(std::atan2(way.x, way.y) * 180 / engine::kPi);  // its picture points up
         last_ = position();
     }
 

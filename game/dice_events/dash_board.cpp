@@ -21,7 +21,7 @@ using namespace engine;
 namespace {
 
 constexpr char kLand[] = "dice_events/dash_land.csb", kTree[] = "dice_events/dash_tree.csb",
-               kGift[] = "dice_events/dash_timed_gift.csb", kHint[] = "dice_events/dash_hint.csb";
+               kGift[] = "dice_events/dash_timed_gift.csb";
 
 constexpr char kRolls[] = "showDiceGuideTimes";
 const settings::Keys stored{{"showDreamDashGuide", 0}, {kRolls, 0}};

@@ -178,7 +178,7 @@ std::function<void()> onRoad(int point, int dice, int bricks = 0, int coins = 24
         Rules::reset();
         Rules::stand(point, bricks);
         Rules::CloseDice(dice - Rules::dice());
-        Rules::record.set(15, coins);
+        Rules::record.set(Rules::RoadCoins, coins);
         Rules::record.set(kJourneyStep, 6);
         Rules::record.set(kJourneyBalloonStep, 1);
     };
@@ -201,5 +201,5 @@ ScreenNeeds LayerDareJourney::needs() {
                        {"no_dice", onRoad(20, 0, 60)},
                        {"last_house", onRoad(302, 7, 12, 123456)},
                        {"palace", onRoad(Rules::kLast, 40000, 72, 71000)},
-                       {"long_texts", [] { onRoad(30, 0)(), setSelectAll(12); }}}};
+                       {"long_texts", inLongWords(onRoad(30, 0))}}};
 }

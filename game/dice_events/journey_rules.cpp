@@ -18,28 +18,6 @@ using enum EAsiaJourneyTaskType;
 
 const engine::settings::Keys stored{{"asiajourney_config", ""}};
 
-enum Slot {
-    Tickets,
-    Dice,
-    Face,
-    Lesson,
-    Point,
-    ExtraCoinsEnd,
-    GoldenDiceEnd,
-    Bricks,  // seven houses and the palace
-    RoadCoins = 15,
-    TaskEnd,
-    TaskType,
-    TaskTarget,
-    TaskProgress,
-    TasksClaimed,
-    HourEnd,  // of seven houses
-    TaskLesson = 29,
-    BalloonLesson,
-    LastShown,
-    Slots
-};
-
 constexpr int kWhiteFaces[] = {1, 2, 3, 4, 5, 6, 10, 20}, kGoldenFaces[] = {2, 4, 6, 8, 10, 12, 20, 40};
 
 // Two hops, then she glides: the longer the way, the faster.
@@ -88,12 +66,13 @@ void drawTask() {
     } targets[] = {{30, 20, 1}, {10, 10, 1}, {80, 30, 1}, {11000, 6, 1000}, {2, 4, 1}};
     const int type = engine::chance::rand() % static_cast<int>(std::size(targets));
     const auto& [least, kinds, step] = targets[type];
-    JourneyRules::record.set(TaskEnd,
+    JourneyRules::record.set(JourneyRules::TaskEnd,
                              {getAllUneasy() + kTaskLasts, type, least + engine::chance::rand() % kinds * step, 0});
 }
 
 void countForTask(EAsiaJourneyTaskType type, int n) {
-    if (JourneyRules::record.get(TaskType) == static_cast<int>(type)) JourneyRules::record.add(TaskProgress, n);
+    if (JourneyRules::record.get(JourneyRules::TaskType) == static_cast<int>(type))
+        JourneyRules::record.add(JourneyRules::TaskProgress, n);
 }
 
 int drawnCoins() { return 1000 + engine::chance::rand() % 2 * 1000; }

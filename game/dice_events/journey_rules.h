@@ -41,6 +41,27 @@ struct JourneyRules {
     static constexpr int kHouses = 7, kPalace = kHouses;  // sites
     static constexpr int kTicketsForDice = DicePurse::kTicketsForDice, kFirstTasks = 3;
     static StateRecord record;
+    enum Slot {
+        Tickets,
+        Dice,
+        Face,
+        Lesson,
+        Point,
+        ExtraCoinsEnd,
+        GoldenDiceEnd,
+        Bricks,  // seven houses and the palace
+        RoadCoins = 15,
+        TaskEnd,
+        TaskType,
+        TaskTarget,
+        TaskProgress,
+        TasksClaimed,
+        HourEnd,  // of seven houses
+        TaskLesson = 29,
+        BalloonLesson,
+        LastShown,
+        Slots
+    };
 
     // --- the period ---
     static int getLeftLinkage() { return kEvent.left(); }

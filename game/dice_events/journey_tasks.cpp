@@ -124,7 +124,7 @@ ScreenNeeds LayerInteroperabilityJourneyFossil::needs() {
             JourneyRules::kEvent.letRun(187600);
             JourneyRules::reset();
             JourneyRules::record.set(kJourneyTaskStep, 1);
-            JourneyRules::record.set(19, progress);
+            JourneyRules::record.set(JourneyRules::TaskProgress, progress);
         };
     };
     return {.screen = kName,

@@ -143,5 +143,5 @@ ScreenNeeds LaunchMonopolyPixel::needs() {
                        {"first_house", town(0, 3000, 12, 9)},
                        {"last_house", town(11, 900, 12, 15)},
                        {"no_dice", town(3, 900, 0, 2)},
-                       {"long_texts", [] { town(7, 14200, 5)(), setSelectAll(12); }}}};
+                       {"long_texts", inLongWords(town(7, 14200, 5))}}};
 }

@@ -36,7 +36,7 @@ bool LayerCarCoffee::init(OwedGoods won, std::function<void()> taken) {
     };
     const auto once = std::make_shared<std::function<void()>>(burst);
     after(kHops.seconds(), [once] { (*once)(); });
-    listen({.began = [once](const Touch&) { return (*once)(), false; }, .onlyWatches = true});
+    watchFingers([once] { (*once)(); });
     button("collect", [this] { collect(); });
     return true;
 }

@@ -116,12 +116,9 @@ void LayerChampionHarvest::claim() {
     saveSpringDay();
     setDefaultCent(kIndex, today);
 
-    make<Node>()->listen({.began =
-                              [this](const Touch&) {
-                                  if (!closing()) stage::hurry(*this);
-                                  return false;
-                              },
-                          .onlyWatches = true});
+    make<Node>()->watchFingers([this] {
+        if (!closing()) stage::hurry(*this);
+    });
     timeline_->play(120, 246, false);
     playSoundHit("ob_toi_primary", false);
     after(1, [this, today] {

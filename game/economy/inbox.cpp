@@ -191,6 +191,6 @@ ScreenNeeds LayerInstanceFather::needs() {
                        {"full", letters(8, 5)},
                        {"one", letters(1, 0)},
                        {"claimed", letters(2, 2)},
-                       {"long_texts", [=] { letters(8, 5)(), setSelectAll(12); }}},
+                       {"long_texts", inLongWords(letters(8, 5))}},
             .moments = {{"two", letters(2, 0)}}};
 }

@@ -74,14 +74,10 @@ void MapChest::init() {
     chest_ = part("holder")->add(Skeleton::create(kind_.skeleton));
     if (chest_) chest_->setTimeScale(0.9f);
     for (const char* each : {"chest", "open"}) button(each, atRest([this] { onEveningTouch(); }));
-    listen({.began =
-                [this](const Touch&) {
-                    lowerHand();
-                    TryHideForwarding();
-                    return false;
-                },
-            .swallows = false,
-            .onlyWatches = true});
+    watchFingers([this] {
+        lowerHand();
+        TryHideForwarding();
+    });
     for (const char* change : {kind_.changed, "lang_changed"})
         notify::observe(*this, change, [this] { ScheduleDisplay(); });
     ScheduleDisplay();

@@ -95,7 +95,10 @@ void EventPrize::SlowGold(int total) {
             amount->stopActions();
             amount->setScale(1);
             setTeamworkString(amount, grouped(total));
-            if (Node* more = root_->find("more")) more->setVisible(false), more->stopActions();
+            if (Node* more = root_->find("more")) {
+                more->setVisible(false);
+                more->stopActions();
+            }
             counted();
         });
 }

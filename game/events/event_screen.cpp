@@ -30,14 +30,11 @@ bool EventScreen::open(std::string_view layout, const TimedEvent& event, const M
     });
     // The result is stored already: who taps meanwhile has seen enough. Each tap leaps ahead a little. Only its opening
     // nobody has seen yet.
-    make<Node>()->listen({.began =
-                              [this](const Touch&) {
-                                  constexpr float leap = 2;
-                                  if (busy_ && stands_ && hurries() && !closing() && !isCovered(*stage::scene(), this))
-                                      stage::hurry(*after(leap, [] {}));
-                                  return false;
-                              },
-                          .onlyWatches = true});
+    make<Node>()->watchFingers([this] {
+        constexpr float leap = 2;
+        if (busy_ && stands_ && hurries() && !closing() && !isCovered(*stage::scene(), this))
+            stage::hurry(*after(leap, [] {}));
+    });
     every(0, "stands", [this, since = stage::steps()](float) {
         constexpr long opening = 36;  // steps, however much another show is hurried
         if (stage::steps() - since < opening) return;

@@ -118,7 +118,10 @@ void WineDataCladsds::saveOrder(int i, const FarmOrder& order) {
     int slot = kOrders + kOrderLength * i;
     const auto put = [&slot](int value) { record().set(slot++, value); };
     put(static_cast<int>(order.wanted.size()));
-    for (const auto& [product, count] : order.wanted) put(product), put(count);
+    for (const auto& [product, count] : order.wanted) {
+        put(product);
+        put(count);
+    }
     put(static_cast<int>(order.rewards.size()));
     for (const auto& [item, count] : order.rewards) put(static_cast<int>(item)), put(count);
     set(customerOf(i), order.customer);

@@ -67,7 +67,7 @@ DumplingLayerAdverb::DumplingLayerAdverb() : LandWindow(kFarthest, kNearest) {
         land_->refresh();
         teach();
     });
-    make<Node>()->listen({.began = [this](const Touch&) { return hurry(), false; }, .onlyWatches = true});
+    make<Node>()->watchFingers([this] { hurry(); });
     isForbid = true;  // until all has come in
     after(1 / 3.0f, [this] { goOn(); });
 }

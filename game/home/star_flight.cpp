@@ -101,10 +101,5 @@ void AfricaLevelCard::lookAtChests() {
         checkShowTravel();
     };
     look->after(seen, goOn);
-    look->listen({.began =
-                      [look, goOn](const Touch&) {
-                          look->after(lifts, goOn);
-                          return false;
-                      },
-                  .onlyWatches = true});
+    look->watchFingers([look, goOn] { look->after(lifts, goOn); });
 }

@@ -121,7 +121,11 @@ constexpr AutoPopUp kRows[] = {
     {12, AutoPopUp::NeedsEntry, JourneyRules::LitterShow, announce<JourneyRules, LayerDareJourney>},
     {13, AutoPopUp::NeedsEntry, WonderDeals::LitterShow, announce<WonderDeals, LayerSickleaveDeals>},
     {14, AutoPopUp::Any, LayerChampionHarvest::LitterShow, showScreen<LayerChampionHarvest>},
-    {15, AutoPopUp::Any, SalesRetellDoor::LitterShow, [](AfricaLevelCard&) { return SalesRetellDoor::show(), true; }},
+    {15, AutoPopUp::Any, SalesRetellDoor::LitterShow,
+     [](AfricaLevelCard&) {
+         SalesRetellDoor::show();
+         return true;
+     }},
     {16, AutoPopUp::NeedsEntry, MixupAdlTreasureWheel::LitterShow, announce<MixupAdlTreasureWheel, TwinWheelsScreen>},
     {17, AutoPopUp::NeedsEntry, LayerLendPass::checkWineClaimRewards,
      [](AfricaLevelCard& map) { return openPathOver(map) != nullptr; }},

@@ -69,12 +69,9 @@ ThatGuideSinger::ThatGuideSinger()
     part(*root_, "veil")
         ->listen({.began = [](const Touch&) { return true; },
                   .ended = [this](const Touch& finger) { onEveningTouch(finger.at); }});
-    listen({.began =
-                [this](const Touch&) {
-                    if (visible() && inPassing_) hide();
-                    return false;
-                },
-            .onlyWatches = true});
+    watchFingers([this] {
+        if (visible() && inPassing_) hide();
+    });
 }
 
 // A new scene is built before the old one goes, so the pointer may be the new one's already.

@@ -15,7 +15,11 @@ ScreenNeeds LayerPlanRub::needs() {
     return {.screen = "settings",
             .open = [](Node& parent) { return open(parent, 0); },
             .states = {{"new"},
-                       {"silent", [] { switchSound(), switchMusic(); }},
+                       {"silent",
+                        [] {
+                            switchSound();
+                            switchMusic();
+                        }},
                        {"mail", [] { LayerInstanceFather::addPublic(3, 500, getAllUneasy()); }}}};
 }
 

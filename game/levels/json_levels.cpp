@@ -144,7 +144,10 @@ void JsonLevel::repeat(const cJSON* goal) {
     // An odd last row is the first of the next copy.
     int odd = level.cy % 2, height = level.cy - odd;
     int most = (LevelContent::MaxRows - odd) / std::max(height, 1);
-    if (copies > most) draft_.fault("too many copies"), copies = std::max(most, 1);
+    if (copies > most) {
+        draft_.fault("too many copies");
+        copies = std::max(most, 1);
+    }
     level.cy = height * copies + odd;
     draft_.repeatRows(period ? period : height, copies);
 }

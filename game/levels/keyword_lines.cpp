@@ -142,5 +142,8 @@ void takeColoursFromBoard(LevelContent& level) {
     for (const auto& row : level.bubbles)
         for (int code : row)
             for (const auto& entry : Colours)
-                if (entry.code == code) add(entry.first), add(entry.second);
+                if (entry.code == code) {
+                    add(entry.first);
+                    add(entry.second);
+                }
 }

@@ -15,7 +15,10 @@ struct LevelDraft {
 
     // Something in the file was left out; reading goes on. The first fault stands in the log, with their number.
     void fault(const std::string& text);
-    bool isDamaged(const std::string& text) { return fault(text), false; }
+    bool isDamaged(const std::string& text) {
+        fault(text);
+        return false;
+    }
 
     // Removes bubbles outside the board, and all but the first in each cell.
     void keepOneBubblePerCell();

@@ -157,7 +157,10 @@ bool XmlLevel::read(const XMLElement* root) {
     int gems = draft_.gems();
     if (period_ > 1) {
         int most = LevelContent::MaxRows / level_.cy;
-        if (copies_ > most) draft_.fault("too many copies"), copies_ = most;
+        if (copies_ > most) {
+            draft_.fault("too many copies");
+            copies_ = most;
+        }
         level_.cy *= copies_;
         draft_.repeatRows(period_, copies_);
     }

@@ -152,7 +152,7 @@ ScreenNeeds SproutMergeEurope::needs() {
                             ItemCoinsWrite_only::changeModeling(98765);
                         },
                         choose({3, 8})},
-                       {"long_texts", [=] { played(), setSelectAll(12); }, choose({4, 7})}},
+                       {"long_texts", inLongWords(played), choose({4, 7})}},
             .moments = {{"sand", with({{1, 2}, {1, 2}, {4, 5}})},
                         {"orders_locked", with({{3, 7}, {1, 7}, {1, 6}, {1, 6}})},
                         {"full", with(full())},

@@ -240,12 +240,12 @@ void AdventureScreen::turnTo(bool rewards) {
     rewards_ = rewards;
     part("tasks")->setVisible(!rewards);
     part("prizes")->setVisible(rewards);
-    for (const char* tab : {"tasks_tab", "rewards_tab"}) {
-        const bool on = (tab[0] == 'r') == rewards;
+    for (const bool ofRewards : {false, true}) {
+        const std::string tab = ofRewards ? "rewards_tab" : "tasks_tab";
+        const bool on = ofRewards == rewards;
         part<Button>(tab)->setPictures(on ? "ui/button_orange.png" : "ui/panel.png", "", "");
-        setTeamworkString(part<Label>(std::string(tab) + "/Text"),
-                          textOf(rewards == on ? "passes:rewards" : "passes:tasks"));
-        part(std::string(tab) + "/Text")->setColor(on ? Color{255, 255, 255} : Color{168, 116, 60});
+        setTeamworkString(part<Label>(tab + "/Text"), textOf(ofRewards ? "passes:rewards" : "passes:tasks"));
+        part(tab + "/Text")->setColor(on ? Color{255, 255, 255} : Color{168, 116, 60});
     }
     showButtons();
     if (!turns) return;

@@ -24,7 +24,6 @@ struct SalesRetellDoor {
     static void MetalReset();  // for each new map: one begins when its time has come
     static int getLeftLinkage();
     static ESalesType type();  // of the running sale, or the last one
-    static int getRubTimes(ESalesType type);
     static bool LitterShow();  // the map shall open it by itself: once for each sale
     static void open();        // asks the map for it
     static void show();        // by itself

@@ -204,7 +204,7 @@ void LayerSealedAggregationOpen::burst() {
     for (int i = 0; i < coins; ++i) {
         const float turn = static_cast<float>(i) * 15;
         const float away = i % 2 ? 250.0f : 160.0f;
-        const float radians = turn * 3.14159f / 180;
+        const float radians = turn * kPi / 180;
         auto* coin = add(std::make_unique<Sprite>("ui/coin.png"), 2);
         coin->setAnchor({0.5f, 0.5f});
         coin->setPosition(from);

@@ -214,10 +214,7 @@ ScreenNeeds LayerCarCorner::needs() {
                    {"first_prize", race({11, 8, 6, 5, 1}, 0), [](Node& opened) { opened.find("prize1")->setScale(1); }},
                    {"home", race({15, 8, 16, 5, 1}, 0)},
                    {"over", race({9, 16, 17, 5, 15}, 0)},
-                   {"long_texts",
-                    [] {
-                        race({11, 8, 6, 5, 1}, 0)(), setSelectAll(12);
-                    }}},
+                   {"long_texts", inLongWords(race({11, 8, 6, 5, 1}, 0))}},
         .moments = {{"nearly_home", [] {
                          race({}, 0)();
                          RaceRules::put({14, 16, 15, 3, 2}, {14, 15, 15, 3, 2});
@@ -230,7 +227,5 @@ ScreenNeeds BatteryNonumberRaceStart::needs() {
             .open = [](Node& parent) { return show<BatteryNonumberRaceStart>(parent, kName); },
             .states = {{"first", race({0, 0, 0, 0, 0}, 0)},
                        {"next", race({9, 16, 17, 5, 15}, 0)},
-                       {"long_texts", [] {
-                            race({9, 16, 17, 5, 15}, 0)(), setSelectAll(12);
-                        }}}};
+                       {"long_texts", inLongWords(race({9, 16, 17, 5, 15}, 0))}}};
 }

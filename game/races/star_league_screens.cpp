@@ -86,11 +86,11 @@ ScreenNeeds GuidTournamentIncrement::needs() {
                        {"further_down", afterHours(30, 8)},
                        {"own_row_above", afterHours(30, 38),
                         [](Node& opened) { dynamic_cast<ScrollView*>(opened.find("list"))->jumpToPercent(50); }},
-                       {"long_texts", [] { afterHours(30, 8)(), setSelectAll(12); }}}};
+                       {"long_texts", inLongWords(afterHours(30, 8))}}};
 }
 
 ScreenNeeds LayerIcecreamStart::needs() {
     return {.screen = "star_league_begins",
             .open = [](Node& parent) { return show<LayerIcecreamStart>(parent, kName); },
-            .states = {{"begins", afterHours(0, 0)}, {"long_texts", [] { afterHours(0, 0)(), setSelectAll(12); }}}};
+            .states = {{"begins", afterHours(0, 0)}, {"long_texts", inLongWords(afterHours(0, 0))}}};
 }

@@ -20,19 +20,12 @@ bool engages(const Node& node) {
     return engages && engages->now();
 }
 
-std::vector<Node*> inDrawingOrder(const Node& below) {
-    std::vector<Node*> children;
-    for (const auto& child : below.children())
-        if (child->visible()) children.push_back(child.get());
-    std::ranges::stable_sort(children, {}, &Node::z);
-    return children;
-}
-
 // A pop-up on which `on` stands, or which is known, hides all that lies below it. One that swings out keeps nobody, but
 // the coins that still fly on it do.
 bool isEngaged(const Node& below, const Node& on, const PopUps& known) {
     bool is = false;
-    for (const Node* child : inDrawingOrder(below)) {
+    for (const Node* child : below.inDrawingOrder()) {
+        if (!child->visible()) continue;
         if (const auto* popUp = dynamic_cast<const PopUp*>(child); popUp && !popUp->closing())
             is = !holds(*child, &on) && !std::ranges::count(known, child, &Handle<Node>::get);
         if ((engages(*child) && &below != &on) || isEngaged(*child, on, known)) is = true;

@@ -21,7 +21,11 @@ LandWindow::LandWindow(float smallest, float largest) : smallest_(smallest), lar
     make<Engages>([] { return mapShows; });
     zoom_->setPosition({360, kLayoutHeight / 2 + extraRoom()});
     zoom_->setScale(smallest);
-    listen({.began = [this](const Touch& touch) { return press(touch), true; },
+    listen({.began =
+                [this](const Touch& touch) {
+                    press(touch);
+                    return true;
+                },
             .moved = [this](const Touch& touch) { move(touch); },
             .ended = [this](const Touch& touch) { lift(touch, true); },
             .cancelled = [this](const Touch& touch) { lift(touch, false); }});

@@ -109,9 +109,9 @@ bool leaves(const Node* node) {
 // A pop-up that the target stands on is not in its way, nor are those below; but one above is.
 bool isCovered(const Node& below, const Node* target) {
     bool is = false;
-    for (const auto& child : below.children()) {
+    for (const Node* child : below.inDrawingOrder()) {
         if (!child->visible()) continue;
-        const auto* popUp = dynamic_cast<const PopUp*>(child.get());
+        const auto* popUp = dynamic_cast<const PopUp*>(child);
         const bool carries = holds(*child, target);
         if (popUp && carries) is = false;
         if ((popUp && !carries && !popUp->closing()) || isCovered(*child, target)) is = true;

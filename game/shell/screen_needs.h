@@ -4,10 +4,12 @@
 
 #include "engine/node.h"
 #include "engine/stage.h"
+#include "game/shell/texts.h"
 
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 // A moment in which the screen looks or behaves in its own way: "silent", "last_day", "all_won".
@@ -16,6 +18,15 @@ struct ScreenState {
     std::function<void()> prepare = {};                  // stores what it takes, for a new player; empty: nothing
     std::function<void(engine::Node& opened)> act = {};  // what happens on the open screen
 };
+
+// The same moment in a language with long words.
+inline std::function<void()> inLongWords(std::function<void()> prepare) {
+    constexpr int greek = 12;
+    return [prepare = std::move(prepare)] {
+        prepare();
+        setSelectAll(greek);
+    };
+}
 
 // How a screen opens that is a whole scene: it takes the place of the running one.
 template <class T>

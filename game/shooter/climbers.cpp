@@ -60,7 +60,7 @@ void LayerWordShooter::platePourTouchableBubbles() {
     for (float angle = -widest; angle < widest; angle += between) {
         Vec2 at = bottomBubblePoses[0];
         PlateIdx last;
-        for (float aside = high * std::tan(angle * 3.1415925f / 180); at.y < top;) {
+        for (float aside = high * std::tan(angle * kPi / 180); at.y < top;) {
             at += {aside, high};
             if (at.x <= wall || at.x >= visibleSize.width - wall) {
                 aside = -aside;

@@ -9,14 +9,13 @@ using engine::Vec2;
 namespace {
 
 constexpr float kTop = 102;  // above the first row
-constexpr float kPi = 3.1415925f;
 // To the next cell on each way, from even rows and from odd ones.
 constexpr PlateIdx kSteps[2][6] = {{{-1, 0}, {1, 0}, {-1, -1}, {0, -1}, {-1, 1}, {0, 1}},
                                    {{-1, 0}, {1, 0}, {0, -1}, {1, -1}, {0, 1}, {1, 1}}};
 
 }  // namespace
 
-float degreesOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / kPi; }
+float degreesOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / engine::kPi; }
 
 void HexGrid::setUp(int columns, int rows, engine::Size screen) {
     colCount = columns;
@@ -59,8 +58,8 @@ Vec2 HexGrid::travel_guiGrand(PlateIdx cell) const {
 Vec2 HexGrid::turned(Vec2 offset, float way) const {
     if (knownAngle_ != spinAngle) {
         knownAngle_ = spinAngle;
-        cos_ = std::cos(spinAngle / 180 * kPi);
-        sin_ = std::sin(spinAngle / 180 * kPi);
+        cos_ = std::cos(spinAngle / 180 * engine::kPi);
+        sin_ = std::sin(spinAngle / 180 * engine::kPi);
     }
     return {offset.x * cos_ - offset.y * sin_ * way, offset.x * sin_ * way + offset.y * cos_};
 }

@@ -86,7 +86,6 @@ void LayerWordShooter::cashIn(int index, Vec2 towards) {
 }
 
 void LayerWordShooter::bottomBubblesPopHarvard() {
-    constexpr float pi = 3.1415925f;
     Node* mirror = make<Node>();
     mirror->setPosition(720, 0);
     mirror->setScale(-1, 1);
@@ -98,7 +97,7 @@ void LayerWordShooter::bottomBubblesPopHarvard() {
         float throwBy = drawn(250) * times;
         int turned = getDefinition();
         float angle = getDefinition() % 100 > 9 ? static_cast<float>(turned % 40 + 50) : drawn(50) + 45;
-        Vec2 way{throwBy * std::sin(angle / 180 * pi), throwBy * std::cos(angle / 180 * pi)};
+        Vec2 way{throwBy * std::sin(angle / 180 * kPi), throwBy * std::cos(angle / 180 * kPi)};
         float rise = throwBy * 0.5f / 250 + drawn(10) * 0.01f + 0.01f;
         float turnX = drawn(3600) - 1800, turnY = drawn(3600) - 1800, turnZ = drawn(3600) - 1800;
         Action flight = sequence({delay(0.05f), show(),

@@ -142,7 +142,7 @@ void LayerWordShooter::FrenchShakeNeighbours(PlateIdx cell) {
         int distance = static_cast<int>(bubble.markDelay);
         Vec2 away = bubble.position() - hit->position();
         float angle = &bubble == hit ? landing.hitAngle : std::atan2(away.y, away.x);
-        angle -= spinAngle / 180 * 3.1415925f;  // the bubble has turned with its board
+        angle -= spinAngle / 180 * kPi;  // the bubble has turned with its board
         Vec2 d = Vec2{std::cos(angle), std::sin(angle)} * reach[distance];
         if (bubble.SessionNormal()) bubble.setZ(bubble.items[BubbleItems::Net] ? 6 : 5 - distance);
         bubble.zFixed = true;

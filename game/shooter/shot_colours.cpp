@@ -56,7 +56,7 @@ float LayerWordShooter::freeBelow() const {
 }
 
 std::vector<RelaxBubbleWhen*> LayerWordShooter::plateFindTouchableConstant() const {
-    constexpr float pi = 3.1415925f, wall = 15;
+    constexpr float wall = 15;
     const Vec2 from = bottomBubblePoses[0];
     const float top = turning ? visibleSize.height : std::min(travel_guiGrand({0, 0}).y, visibleSize.height);
     const float free = freeBelow();
@@ -69,7 +69,7 @@ std::vector<RelaxBubbleWhen*> LayerWordShooter::plateFindTouchableConstant() con
         return step;
     };
     for (float angle = -65; angle < 65; angle += 0.2f) {
-        float aside = 20 / std::tan((angle - 90) / 360 * 2 * pi);
+        float aside = 20 / std::tan((angle - 90) / 360 * 2 * engine::kPi);
         Vec2 at = from, step = stepAside(aside);
         for (int i = 0; i < 100; ++i) {
             at += step;

@@ -156,7 +156,7 @@ void LayerWordShooter::markSpecial(int kind, RelaxBubbleWhen* shot, PlateIdx cel
 float LayerWordShooter::aimDegrees() const {
     if (aim.aimPoints.size() < 2) return 0;
     const Vec2 way = aim.aimPoints[1] - aim.aimPoints[0];
-    return std::atan2(way.x, way.y) * 180 / 3.1415925f;
+    return std::atan2(way.x, way.y) * 180 / kPi;
 }
 
 int LayerWordShooter::plateFaxCannonBubbles(float angle) {
@@ -170,7 +170,7 @@ int LayerWordShooter::plateFaxCannonBubbles(float angle) {
         if (bubble->canPortNerghbours()) specials.push_back(cell);
     };
     if (turning) {  // its rows lie in any direction
-        const float a = angle / 180 * 3.1415925f;
+        const float a = angle / 180 * kPi;
         eachBubble([&](const B& bubble) {
             const Vec2 way = bubble.position() - bottomBubblePoses[0];
             if (std::fabs(way.x * std::cos(a) - way.y * std::sin(a)) < bubbleSize * 0.8f)
@@ -183,7 +183,7 @@ int LayerWordShooter::plateFaxCannonBubbles(float angle) {
         std::vector<std::pair<float, int>> columns;
         for (int col = -2; col <= colCount + 1; ++col) {
             const Vec2 way = travel_guiGrand({col, row}) - bottomBubblePoses[0];
-            columns.emplace_back(std::fabs(angle - std::atan2(way.x, way.y) * 180 / 3.1415925f), col);
+            columns.emplace_back(std::fabs(angle - std::atan2(way.x, way.y) * 180 / kPi), col);
         }
         std::partial_sort(columns.begin(), columns.begin() + 2, columns.end());
         for (std::size_t i = 0; i < 2; ++i) take({columns[i].second, row});

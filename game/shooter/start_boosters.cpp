@@ -84,16 +84,20 @@ void LayerWordShooter::checkPlayEducationBoosters(float wait) {
         }
         if (next(ThreeBoosters)) {
             SeaAdd3Boosters();
-            lasts = clears = 2, leaves = 1.2f;
+            lasts = clears = 2;
+            leaves = 1.2f;
         } else if (next(Glowworm)) {
             plateAddExercise(3);
-            lasts = clears = 1.8f, leaves = 1.1f;
+            lasts = clears = 1.8f;
+            leaves = 1.1f;
         } else if (next(ThreeShots)) {
             plateSlowlyBubbles(3);
-            lasts = leaves = 2.2f, clears = 0.8f;
+            lasts = leaves = 2.2f;
+            clears = 0.8f;
         } else if (next(FiveShots)) {
             plateSlowlyBubbles(5);
-            lasts = leaves = 2.2f, clears = 0.8f;
+            lasts = leaves = 2.2f;
+            clears = 0.8f;
         } else if (next(Lightning)) {
             return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
         }

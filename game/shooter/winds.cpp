@@ -10,8 +10,6 @@ namespace {
 using B = RelaxBubbleWhen;
 using T = BubbleTypes;
 
-constexpr float kPi = 3.1415925f;
-
 // The slope of a way at this angle, kept from being quite flat or upright.
 float slopeAt(float degrees, float height) {
     if (std::fabs(degrees) < 5) degrees += degrees >= 0 ? 5 : -5;

@@ -97,7 +97,10 @@ void HouseRoom::reveal(int piece) {
         if (each.comes == "pop") {
             each.node->setOpacity(255);
             each.node->run(pop(each.node->scaleX()));
-            if (!shines && each.node->size().height > 60) shine(*each.node), shines = true;
+            if (!shines && each.node->size().height > 60) {
+                shine(*each.node);
+                shines = true;
+            }
         } else {
             each.node->run(fadeTo(fades, 255));
         }

@@ -95,7 +95,10 @@ struct Ball {
         for (std::size_t i = 1; i < shape.points.size(); ++i) {
             const Vec2 point = nearest(shape.points[i - 1], shape.points[i], seen);
             const float distance = dot(seen - point, seen - point);
-            if (distance < best) best = distance, touch = point;
+            if (distance < best) {
+                best = distance;
+                touch = point;
+            }
         }
         if (best >= reach * reach || best == 0) return false;
         const float distance = std::sqrt(best);

@@ -17,10 +17,7 @@ void PrizeWheel::init() {
     pointer_ = part("pointer");
     for (int i = 0; look().find(numbered("bulb", i)); ++i) bulbs_.push_back(part(numbered("bulb", i) + "/on"));
     every(0.1f, "bulbs", [this](float) { runBulbs(); });
-    TouchListener finger;
-    finger.began = [this](const Touch&) { return hurry(), false; };
-    finger.onlyWatches = true;
-    listen(std::move(finger));
+    watchFingers([this] { hurry(); });
 }
 
 float PrizeWheel::turnOf(int segment) const { return -kSegment * static_cast<float>(segment * kind_.way); }

@@ -13,8 +13,6 @@ namespace {
 
 const engine::settings::Keys stored{{"super_roulette_config", ""}};
 
-enum Slot { Last = 1, Steps, LastRuby, Shown, Lesson, Length };
-
 using enum GameItem;
 constexpr Item kPrizes[] = {{Coins, 50000}, {ExtraFiveMoves, 1}, {Coins, 4000}, {Lightning, 2},
                             {Coins, 10000}, {RainbowBall, 1},    {BlueBall, 3}, {ExtraBubble, 2}};

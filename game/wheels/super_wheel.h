@@ -20,6 +20,7 @@ struct LayerDogRoulette : TicketRules<LayerDogRoulette> {
     static constexpr TimedEvent kEvent{EActivitiesType::SuperRoulette, 31, 86400, ""};
     static constexpr int kPrice = 30, kStepsToRuby = 2, kProduct = 47;
     static TicketEvent event;
+    enum Slot { Last = 1, Steps, LastRuby, Shown, Lesson, Length };  // what it remembers
 
     static void reset() { event.begin(); }
 

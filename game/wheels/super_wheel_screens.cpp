@@ -58,7 +58,8 @@ ScreenNeeds SuperWheelScreen::needs() {
     return {.screen = kName,
             .open = [](Node& parent) -> Node* { return ::show<SuperWheelScreen>(parent, kName); },
             .states = {{"new", with(30, 0)}, {"half", with(12345, 1)}, {"stopped_on_3", [] {
-                                                                            with(30, 1)(), Rules::event.set(1, 3);
+                                                                            with(30, 1)();
+                                                                            Rules::event.set(Rules::Last, 3);
                                                                         }}}};
 }
 
@@ -129,7 +130,10 @@ ScreenNeeds LayerSuperGarden::needs() {
     return {.screen = kName,
             .open = [](Node& parent) -> Node* { return ::show<LayerSuperGarden>(parent, kName); },
             .close = "",
-            .states = {{"stopped_on_3", [] { with(30, 2)(), Rules::event.set(3, 3); }}}};
+            .states = {{"stopped_on_3", [] {
+                            with(30, 2)();
+                            Rules::event.set(Rules::LastRuby, 3);
+                        }}}};
 }
 
 bool LayerSuperGarden::init() {

@@ -12,8 +12,6 @@ namespace {
 
 const engine::settings::Keys stored{{"treasure_express_config", ""}};
 
-enum Slot { FreeTrains = 1, Light, Loaded, FirstWagon, Period = 8, Length };
-
 constexpr int kSmall = 32, kRich = 33;  // products
 
 using enum GameItem;
@@ -25,7 +23,7 @@ constexpr struct {
                                {RainbowBall, 3, 5},    {Glowworm, 2, 4},       {Coins, 10000, 30000},
                                {ThreeBoosters, 2, 4},  {ExtraFiveMoves, 3, 5}, {BlueBall, 5, 5}};
 
-bool rich() { return Rules::event.get(Period) % 2 != 0; }
+bool rich() { return Rules::event.get(Rules::Period) % 2 != 0; }
 
 bool carriesCoins() {
     for (int wagon = 0; wagon < Rules::goodsRelax(); ++wagon)
@@ -47,7 +45,7 @@ int load() {
     int carried = 0;
     for (int wagon = 0; wagon < Rules::kWagons; ++wagon) carried = carried * Rules::kSegments + Rules::WhenItem(wagon);
     constexpr int loads = 12 * 12 * 12 * 12, apart = 300;  // more periods or trains than that do not wait for a phone
-    const int train = Rules::event.get(Period) % apart * apart + (1 - Rules::DiningroomCount()) % apart;
+    const int train = Rules::event.get(Rules::Period) % apart * apart + (1 - Rules::DiningroomCount()) % apart;
     return 1 + carried + loads * train;
 }
 

@@ -19,6 +19,7 @@ struct NeitherSaleWomanExpress : TicketRules<NeitherSaleWomanExpress> {
     static constexpr TimedEvent kEvent{EActivitiesType::TreasureExpress, 31, 86400, ""};
     static constexpr int kPrice = 10, kSegments = 12, kWagons = 4, kNewTrain = 2000;
     static TicketEvent event;
+    enum Slot { FreeTrains = 1, Light, Loaded, FirstWagon, Period = 8, Length };  // what it remembers
 
     static void reset();
 

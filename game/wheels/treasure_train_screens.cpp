@@ -57,8 +57,8 @@ std::function<void()> with(int tickets, std::vector<int> carried) {
         Rules::kEvent.beganAnHourAgo();
         Rules::reset();
         Rules::event.letHave(tickets);
-        Rules::event.set(3, static_cast<int>(carried.size()));
-        Rules::event.set(4, carried);
+        Rules::event.set(Rules::Loaded, static_cast<int>(carried.size()));
+        Rules::event.set(Rules::FirstWagon, carried);
     };
 }
 
@@ -73,7 +73,8 @@ ScreenNeeds TreasureTrainScreen::needs() {
                        {"loading", with(12345, {1, 2, 4})},
                        {"full", with(40, {1, 2, 4, 7})},
                        {"full_again", [] {
-                            with(0, {8, 11, 3, 9})(), Rules::event.set(1, 0);
+                            with(0, {8, 11, 3, 9})();
+                            Rules::event.set(Rules::FreeTrains, 0);
                         }}}};
 }
 
@@ -92,10 +93,7 @@ bool TreasureTrainScreen::init() {
     sells("take", Rules::product);
     whenFree("new", touch::whenMeant([this] { newSeries(); }), {});
     whenFree("help", [this] { openHelp(*parent()); });
-    TouchListener finger;
-    finger.began = [this](const Touch&) { return hurried_ |= hops_ < kRound, false; };
-    finger.onlyWatches = true;
-    part("lanterns")->listen(std::move(finger));
+    part("lanterns")->watchFingers([this] { hurried_ |= hops_ < kRound; });
     ScheduleDisplay();
     return true;
 }

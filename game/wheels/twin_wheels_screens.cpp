@@ -31,7 +31,11 @@ Node* openOffer(Node& map) {
         map, kOffer,
         EventPage{.layout = "wheels/twin_offer.csb",
                   .texts = {{"message", textOf(says)}, {"confirm/Text", packOf(Rules::kProduct)->price}},
-                  .tried = [] { return buy(Rules::kProduct), false; },
+                  .tried =
+                      [] {
+                          buy(Rules::kProduct);
+                          return false;
+                      },
                   .sound = "ob_ato_profile"});
 }
 

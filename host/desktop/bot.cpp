@@ -83,7 +83,7 @@ struct Shot {
 };
 
 Vec2 direction(float degrees) {
-    float angle = degrees / 180 * 3.1415925f;
+    float angle = degrees / 180 * kPi;
     return Vec2{std::sin(angle), std::cos(angle)} * 400;
 }
 

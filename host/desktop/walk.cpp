@@ -140,7 +140,10 @@ bool Walk::isUnlucky() {
 }
 
 bool Walk::follows() {
-    if (!ThatGuideSinger::points()) return lessonTaps_ = 0, false;
+    if (!ThatGuideSinger::points()) {
+        lessonTaps_ = 0;
+        return false;
+    }
     const Node& lesson = *ThatGuideSinger::instance;
     const Vec2 at = lesson.find("button")->worldPosition();
     if (++lessonTaps_ % 4 != 3) return touch(at, "the lesson"), true;

@@ -5,7 +5,7 @@
 #include "game/economy/packs.h"
 #include "game/economy/purchases.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <algorithm>
 #include <map>

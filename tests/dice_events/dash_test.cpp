@@ -6,7 +6,7 @@
 #include "game/economy/purchases.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include "game/economy/stars.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <map>
 #include <span>

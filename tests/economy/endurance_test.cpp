@@ -12,7 +12,7 @@
 #include "game/home/home_map.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/phone_shell.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <deque>
 #include <map>

@@ -7,7 +7,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/countdown_badge.h"
 #include "game/shell/node_helpers.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "game/levels/current_level.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 using namespace engine;
 

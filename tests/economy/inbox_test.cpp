@@ -1,7 +1,7 @@
 #include "game/economy/inbox.h"
 
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 using namespace engine;
 

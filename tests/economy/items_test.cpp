@@ -12,7 +12,7 @@
 #include "game/shell/game_config.h"
 #include "game/shell/number_list.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <climits>
 

@@ -3,7 +3,7 @@
 
 #include "game/application.h"
 #include "game/economy/coins.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 namespace {
 

@@ -29,7 +29,7 @@
 #include "game/wheels/super_wheel.h"
 #include "game/wheels/twin_wheels.h"
 #include "host/desktop/script_words.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <gmock/gmock.h>
 

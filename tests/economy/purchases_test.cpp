@@ -9,7 +9,7 @@
 #include "game/shell/java_bridge.h"
 #include "game/shell/phone_shell.h"
 #include "host/desktop/silent_shell.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <gmock/gmock.h>
 

@@ -2,7 +2,7 @@
 
 #include "engine/touch.h"
 #include "game/economy/coins.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 using namespace engine;
 

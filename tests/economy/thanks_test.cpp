@@ -2,7 +2,7 @@
 #include "game/economy/thanks.h"
 #include "game/events/event_popups.h"
 #include "game/shell/free_hand.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 namespace {
 

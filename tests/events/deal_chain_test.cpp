@@ -7,7 +7,7 @@
 #include "game/dice_events/journey_rules.h"
 #include "game/dice_events/town_rules.h"
 #include "game/economy/coins.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 namespace {
 

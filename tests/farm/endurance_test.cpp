@@ -8,7 +8,7 @@
 #include "game/farm/customers_view.h"
 #include "game/farm/factories.h"
 #include "game/farm/factory_panel.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <map>
 #include <random>

@@ -6,7 +6,7 @@
 #include "game/farm/barn.h"
 #include "game/farm/customers.h"
 #include "game/farm/farm_tickets.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <algorithm>
 

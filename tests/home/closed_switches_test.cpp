@@ -5,7 +5,7 @@
 #include "game/home/villa_buttons.h"
 #include "game/level_flow/colour_quest.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <gmock/gmock.h>
 

@@ -2,7 +2,7 @@
 #include "game/events/event_popups.h"
 
 #include "game/economy/coins.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 #include "tests/player_hands.h"
 
 using namespace engine;

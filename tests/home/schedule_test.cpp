@@ -3,7 +3,7 @@
 
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <gmock/gmock.h>
 

@@ -19,7 +19,7 @@
 #include "game/wheels/lucky_drop_screens.h"
 #include "host/desktop/screen_door.h"
 #include "host/desktop/silent_shell.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 #include "tests/player_hands.h"
 
 #include <ostream>

@@ -19,8 +19,8 @@
 #include "game/villa/building.h"
 #include "host/desktop/bot.h"
 #include "host/desktop/shell.h"
-#include "tests/economy/player.h"
 #include "tests/home/onlooker.h"
+#include "tests/player.h"
 #include "tests/player_hands.h"
 
 #include <fstream>

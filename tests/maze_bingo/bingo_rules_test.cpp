@@ -3,7 +3,7 @@
 
 #include "engine/chance.h"
 #include "game/economy/coins.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <algorithm>
 #include <set>

@@ -7,7 +7,7 @@
 #include "game/economy/purchases.h"
 #include "game/maze_bingo/maze_fair_rules.h"
 #include "game/shell/java_bridge.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <algorithm>
 #include <map>

@@ -13,7 +13,7 @@
 #include "game/merge/merge_tickets.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <algorithm>
 #include <sstream>

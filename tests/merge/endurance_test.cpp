@@ -15,7 +15,7 @@
 #include "game/merge/merge_screen.h"
 #include "game/merge/trade/orders.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <map>
 #include <random>

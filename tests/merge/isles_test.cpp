@@ -11,7 +11,7 @@
 #include "game/merge/trade/orders.h"
 #include "game/merge/trade/ruby_market.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <fstream>
 #include <set>

@@ -3,7 +3,7 @@
 #include "game/economy/inbox.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 using namespace engine;
 using League = LeagueRules;

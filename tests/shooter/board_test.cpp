@@ -93,7 +93,7 @@ TEST(Aim, StopsWhereTheShotLands) {
     for (const auto& one : cases) {
         SCOPED_TRACE(one.about);
         LevelRig rig(one.board);
-        float angle = one.degrees / 180 * 3.1415925f;
+        float angle = one.degrees / 180 * engine::kPi;
         AimPath path = rig->aimLineFindProgress(Vec2{std::sin(angle), std::cos(angle)} * 300);
         EXPECT_EQ(path.targetCell, one.lands) << path.targetCell.col << ", " << path.targetCell.row;
         EXPECT_EQ(path.aimPoints.size(), one.points);

@@ -261,7 +261,7 @@ void LevelRig::load(char colour, std::size_t place) {
 
 Vec2 LevelRig::aimAt(PlateIdx cell) {
     for (int i = 0; i <= 640; ++i) {  // from the middle outward
-        float angle = static_cast<float>(i % 2 ? i : -i) * 0.1f / 180 * 3.1415925f;
+        float angle = static_cast<float>(i % 2 ? i : -i) * 0.1f / 180 * kPi;
         Vec2 towards = Vec2{std::sin(angle), std::cos(angle)} * 500;
         if (run().shooter()->aimLineFindProgress(towards).targetCell == cell) return towards;
     }

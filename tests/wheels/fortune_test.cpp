@@ -8,7 +8,7 @@
 #include "game/wheels/treasure_train.h"
 #include "game/wheels/twin_wheels.h"
 #include "game/wheels/wish_wheel.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 #include <set>
 

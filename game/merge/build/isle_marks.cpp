@@ -118,7 +118,11 @@ void SteerMergeLinkagePlane::show(bool on) {
     constexpr int leaving = 1;
     shown_ = on;
     stopActions(leaving);
-    if (on) return setVisible(true), hop();
+    if (on) {
+        setVisible(true);
+        hop();
+        return;
+    }
     moves_->play(141, 162, false);
     run(sequence({delay(21 / 60.0f), hide()}), leaving);
 }

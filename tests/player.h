@@ -41,6 +41,7 @@ protected:
     static void steps(int count) {
         while (count-- > 0) engine::stage::step();
     }
+    static void steps(float) = delete;  // 60 of them are a second
     // What the last step stored is all that remains: nothing that goes now is stored any more.
     static void kill() {
         engine::settings::close();
