@@ -137,8 +137,10 @@ int main(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word == "--help" || word == "-h") return std::printf("%s", kHelp + 1) < 0;
-        if (word == "--look")
+        if (word == "--look") {
+            engine::log::hush();
             return host::look(contentFolder(), std::vector<std::string>(words + i + 1, words + count));
+        }
         if (word == "--bot") return playBot(contentFolder(), std::vector<std::string>(words + i, words + count));
         if (word == "--show-level" && i + 1 < count) return showLevel(script.content, words[i + 1]);
         if (word == "--tell") {
