@@ -211,15 +211,17 @@ Pack vip(int product, const char* price, int (*period)()) {
 }
 
 Pack boxPass(int product, const char* price) {
-    return {.product = product,
-            .price = price,
-            .shown = BoxPass::shown,
-            .forSale = BoxPass::forSale,
-            .boost = brings<BoxPass::buyNext>,
-            .thank = [](Node& scene, const Purchase& bought) { thank<EventNotice>(scene, bought, boxPassBought(bought.sale.product)); },
-            .period = BoxPass::period,
-            .kind = Pack::Pass,
-            .forNext = BoxPass::forNext};
+    return {
+        .product = product,
+        .price = price,
+        .shown = BoxPass::shown,
+        .forSale = BoxPass::forSale,
+        .boost = brings<BoxPass::buyNext>,
+        .thank = [](Node& scene,
+                    const Purchase& bought) { thank<EventNotice>(scene, bought, boxPassBought(bought.sale.product)); },
+        .period = BoxPass::period,
+        .kind = Pack::Pass,
+        .forNext = BoxPass::forNext};
 }
 
 Pack treasureTrain(int product, const char* price) {

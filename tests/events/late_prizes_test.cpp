@@ -9,7 +9,7 @@
 #include "game/economy/purchases.h"
 #include "game/maze_bingo/maze_rules.h"
 #include "game/shell/values.h"
-#include "tests/economy/player.h"
+#include "tests/player.h"
 
 namespace {
 

@@ -41,7 +41,7 @@ TEST_F(EventPlays, FlowerPath) {
                     .goesOn =
                         [] {
                             tap("header/close");
-                            steps(0.5f);
+                            steps(30);
                             EXPECT_FALSE(isOpen(FlowerPathScreen::kName));
                         }});
 }
@@ -77,7 +77,7 @@ TEST_F(EventPlays, MonthlyQuest) {
          .goesOn =
              [] {
                  tap("monthly_quest/page/close");
-                 steps(0.5f);
+                 steps(30);
                  EXPECT_FALSE(isOpen(MonthlyQuestScreen::kName));
              }});
 }
@@ -107,7 +107,7 @@ TEST_F(EventPlays, GreatAdventure) {
                     .goesOn =
                         [] {
                             tap("rewards_tab");
-                            steps(0.5f);
+                            steps(30);
                             tap("roll/take");
                             EXPECT_EQ(Pass::playable(), 0);
                         }});

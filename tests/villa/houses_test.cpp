@@ -125,7 +125,7 @@ TEST_F(Houses, CoverTheScreen) {
                 touch::dispatch(TouchKind::Began, 1, from);
                 touch::dispatch(TouchKind::Moved, 1, from + pull);
                 touch::dispatch(TouchKind::Ended, 1, from + pull);
-                steps(0.5f);
+                steps(30);
                 const Size screen = stage::designSize();
                 for (const Vec2 corner : {Vec2{1, 1}, Vec2{screen.width - 1, screen.height - 1}})
                     EXPECT_TRUE(room.hit(corner)) << pull.x << " " << pull.y;
