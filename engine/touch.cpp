@@ -27,8 +27,10 @@ class Intent {
 public:
     void opened() { changed(Opened); }
     void closed() { changed(Closed); }
+    // Whoever has rested since has seen it fade in.
     void sceneCame() {
         changed(Closed);
+        changed_ -= kHeldBack;
         place_ = kNowhere;
     }
     void showEnded() {

@@ -1,6 +1,7 @@
 #include "host/desktop/walk.h"
 
 #include "engine/label.h"
+#include "engine/meant.h"
 #include "engine/screen.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
@@ -112,6 +113,7 @@ bool Walk::playsLevel() {
     if (!level || level->goalReached || level->outOfShots || ThatGuideSinger::points()) return false;
     if (level->turn == TurnState::Opening || isCovered(*stage::scene(), level)) return false;
     if (level->turn != TurnState::Ready) return level->turnsResolved > 0;
+    if (!touch::handRests()) return true;  // a shot that follows a tap at once is not meant
     constexpr int rarely = 12;
     if (level->turnsResolved == 0) tell("first shot");
     if (level->turnsResolved % rarely == 0) picture();
