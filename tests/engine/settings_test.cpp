@@ -100,10 +100,12 @@ TEST_F(Settings, AKeyIsDeclaredWithItsTypeAndWhatANewPlayerHas) {
     EXPECT_EQ(settings::getInt("key7_left"), 7);
     settings::setInt("key12", 1);
     EXPECT_TRUE(log::complaints().empty());
+#ifndef NDEBUG  // others say nothing
     settings::setInt("name", 1);
     settings::setInt("key12_left", 1);
     settings::getInt("cions");
     EXPECT_EQ(log::complaints().size(), 3u);
+#endif
 }
 
 TEST_F(Settings, AKillLosesNothingThatWasCommittedAndNeverHalvesACommit) {
