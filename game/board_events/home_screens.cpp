@@ -452,7 +452,8 @@ std::function<void()> at(int room, int found, bool lastCover = false, int ticket
     return [=] {
         Home::kEvent.beganAnHourAgo();
         Home::reset();
-        for (const int slot : {2, Home::event.content.slots.lessons}) Home::event.set(slot, lessons);
+        for (const int slot : {HomeEvent::kIconLesson, Home::event.content.slots.lessons})
+            Home::event.set(slot, lessons);
         Home::event.stand(room, found, lastCover);
         Home::event.letHave(tickets);
     };

@@ -57,7 +57,7 @@ std::string pieceName(const HomeRoom& room, int piece, char between) {
 }
 
 HomeEvent::HomeEvent(const HomeContent& about)
-    : TicketEvent(std::string(about.key), about.length, {.period = about.period, .atStart = 2, .lessons = 2}),
+    : TicketEvent(std::string(about.key), about.length, {.period = about.period, .atStart = 2, .lessons = kIconLesson}),
       content(about) {}
 
 void HomeEvent::startPeriod() {

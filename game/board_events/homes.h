@@ -86,6 +86,7 @@ class HomeEvent : public TicketEvent {
 public:
     explicit HomeEvent(const HomeContent& content);
     const HomeContent& content;
+    static constexpr int kIconLesson = 2;  // the slot of the lesson at its icon
 
     void startPeriod();
     // An older game kept a piece for a pop-up, and a finished room for another. What was left there is placed and paid.

@@ -111,7 +111,7 @@ void SuperWheelScreen::spin() {
 
 void SuperWheelScreen::stopped(const WheelSpin& won, int steps) {
     part<Sprite>("bird")->setPicture("wheels/wren_top_glad.png");
-    const float seconds = flySpark(*part("pointer"), *part("ruby"));
+    const float seconds = flySpark();
     after(seconds, [this, steps] { showSteps(steps, false); });
     after(seconds + 0.7f, [this, won] {
         showWon(*parent(), won, alive([this] {
@@ -123,6 +123,16 @@ void SuperWheelScreen::stopped(const WheelSpin& won, int steps) {
 }
 
 void SuperWheelScreen::openRuby() { ::show<LayerSuperGarden>(*parent(), LayerSuperGarden::kName); }
+
+float SuperWheelScreen::flySpark() {
+    constexpr float seconds = 0.8f;
+    const Vec2 start = toLocal(part("pointer")->worldPosition()), end = toLocal(part("ruby")->worldPosition());
+    if (Particles* sparks = addParticleGac(this, "document/meta_fishing.plist", start, {}, 1.6f))
+        sparks->run(sequence({bezierTo(seconds, KnapsackControlPoint(start, end, 0.3f, 0.3f),
+                                       KnapsackControlPoint(start, end, 0.3f, 0.7f), end),
+                              removeSelf()}));
+    return seconds;
+}
 
 // --- the Ruby Wheel ---
 

@@ -2,15 +2,15 @@
 #pragma once
 
 #include "game/economy/thanks.h"
+#include "game/events/event_screen.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/shell/screen_needs.h"
-#include "game/wheels/fortune_screen.h"
 #include "game/wheels/prize_wheel.h"
 #include "game/wheels/super_wheel.h"
 
 #include <deque>
 
-class SuperWheelScreen : public FortuneScreen {
+class SuperWheelScreen : public EventScreen {
 public:
     static constexpr const char* kName = "super_wheel";
     static ScreenNeeds needs();
@@ -22,6 +22,7 @@ private:
     void stands() override;
     void spin();
     void stopped(const WheelSpin& won, int steps);
+    float flySpark();  // from the pointer to the ruby, in so many seconds
     void showSteps(int steps, bool atOnce);
     void openRuby();
 
@@ -33,8 +34,8 @@ class LayerSuperGarden : public PopUp {
 public:
     static constexpr const char* kName = "ruby_wheel";
     static ScreenNeeds needs();
-    static void bought(engine::Node& scene,
-                       const thanks::Order& order);  // draws the prize, and opens the wheel if need be
+    // Draws the prize, and opens the wheel if need be.
+    static void bought(engine::Node& scene, const thanks::Order& order);
     bool init();
     void spin(WheelSpin won);
 

@@ -2,14 +2,14 @@
 #pragma once
 
 #include "game/events/event_popups.h"
+#include "game/events/event_screen.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/shell/screen_needs.h"
-#include "game/wheels/fortune_screen.h"
 #include "game/wheels/treasure_train.h"
 
 extern const GuideStep kTrainIconLesson;  // the first, at its icon on the map
 
-class TreasureTrainScreen : public FortuneScreen {
+class TreasureTrainScreen : public EventScreen {
 public:
     static constexpr const char* kName = "treasure_train";
     static ScreenNeeds needs();

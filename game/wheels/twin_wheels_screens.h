@@ -1,12 +1,12 @@
 // The Twin Wheels in their cave. The rules have decided and owe what a spin brings; this shows it.
 #pragma once
 
+#include "game/events/event_screen.h"
 #include "game/shell/screen_needs.h"
-#include "game/wheels/fortune_screen.h"
 #include "game/wheels/prize_wheel.h"
 #include "game/wheels/twin_wheels.h"
 
-class TwinWheelsScreen : public FortuneScreen {
+class TwinWheelsScreen : public EventScreen {
 public:
     static constexpr const char* kName = "twin_wheels";
     static ScreenNeeds needs();

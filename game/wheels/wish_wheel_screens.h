@@ -3,12 +3,12 @@
 #pragma once
 
 #include "game/events/event_popups.h"
+#include "game/events/event_screen.h"
 #include "game/shell/screen_needs.h"
-#include "game/wheels/fortune_screen.h"
 #include "game/wheels/prize_wheel.h"
 #include "game/wheels/wish_wheel.h"
 
-class WishWheelScreen : public FortuneScreen {
+class WishWheelScreen : public EventScreen {
 public:
     static constexpr const char* kName = "wishing_wheel";
     static ScreenNeeds needs();
