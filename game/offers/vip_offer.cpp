@@ -10,6 +10,7 @@
 #include "game/shell/texts.h"
 
 #include <algorithm>
+#include <iterator>
 
 using namespace engine;
 
@@ -25,6 +26,12 @@ constexpr struct {
 
 auto fetched(std::vector<Item> goods) {
     return [goods = std::move(goods)] { comeHome(oweGoods(goods)); };
+}
+
+std::vector<Item> kinds(int count) {
+    std::vector<Item> goods{{GameItem::Coins, 100000}};
+    for (int item = 0; item < count - 1; ++item) goods.push_back({static_cast<GameItem>(item), 5});
+    return goods;
 }
 
 }  // namespace
@@ -84,11 +91,10 @@ void VipOffer::explain(GameItem bonus, Vec2 at) {
 EventPage vipBought() { return {.layout = "offers/vip_bought.csb"}; }
 
 EventPage paidLate(const std::vector<Item>& goods) {
-    const std::size_t rows = (goods.size() + 3) / 4;
-    const char* layout = rows > 2   ? "offers/paid_late_many.csb"
-                         : rows > 1 ? "offers/paid_late.csb"
-                                    : "offers/paid_late_few.csb";
-    return {.layout = layout, .goods = goods};
+    constexpr const char* forRows[] = {"offers/paid_late_few.csb", "offers/paid_late.csb", "offers/paid_late_many.csb",
+                                       "offers/paid_late_most.csb"};
+    const std::size_t last = goods.empty() ? 0 : (goods.size() - 1) / 4;
+    return {.layout = forRows[std::min(last, std::size(forRows) - 1)], .goods = goods};
 }
 
 bool thankForFetched(Node& map) {
@@ -98,16 +104,13 @@ bool thankForFetched(Node& map) {
 }
 
 std::vector<ScreenNeeds> vipThanks() {
-    return {{.screen = "vip_bought",
-             .open = [](Node& on) { return ::show<EventNotice>(on, "vip_bought", vipBought()); },
-             .close = "confirm"},
-            {.screen = "paid_late",
-             .open = [](Node& on) { return ::show<EventNotice>(on, "paid_late", paidLate(notThankedFor())); },
-             .close = "confirm",
-             .states = {{"few", fetched({{GameItem::Coins, 5000}})},
-                        {"all", [] {
-                             std::vector<Item> goods{{GameItem::Coins, 100000}};
-                             for (int item = 0; item < 11; ++item) goods.push_back({static_cast<GameItem>(item), 5});
-                             fetched(goods)();
-                         }}}}};
+    return {
+        {.screen = "vip_bought",
+         .open = [](Node& on) { return ::show<EventNotice>(on, "vip_bought", vipBought()); },
+         .close = "confirm"},
+        {.screen = "paid_late",
+         .open = [](Node& on) { return ::show<EventNotice>(on, "paid_late", paidLate(notThankedFor())); },
+         .close = "confirm",
+         .states = {
+             {"few", fetched({{GameItem::Coins, 5000}})}, {"many", fetched(kinds(12))}, {"most", fetched(kinds(13))}}}};
 }
