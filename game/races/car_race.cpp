@@ -16,7 +16,7 @@ const engine::settings::Keys stored{{kKey, ""}};
 
 // Each car's steps come first. One that is home counts on, a step for each that others drive: so whoever came in
 // earlier has more.
-enum Slot { kLuck = 4, kShown = 9, kLastMinute = 14, kPrizeTaken, kPrizeShown, kAnnounced, kSlots };
+enum Slot { kLuck = 4, kShown = 9, kLastMinute = 14, kPrizeTaken = 16, kAnnounced, kSlots };
 StateRecord record{kKey, kSlots};
 
 constexpr int kCars = RaceRules::kCars, kTrack = RaceRules::kTrack;
@@ -134,14 +134,10 @@ std::span<const Item> RaceRules::rewardItems(int place) {
     return place < static_cast<int>(std::size(prizes)) ? prizes[place] : std::span<const Item>();
 }
 
-bool RaceRules::canRewardHooray() { return record.get(kPrizeShown) == 0 && shownSteps(0) == kTrack; }
+bool RaceRules::canRewardHooray() { return record.get(kPrizeTaken) == 0 && shownSteps(0) == kTrack; }
 
-Owed RaceRules::takePrize() {
-    record.set(kPrizeShown, 1);
-    return owe(takeGoods());
-}
-
-void RaceRules::bringHome() { endSale({.opens = takeGoods()}, true); }
+Owed RaceRules::takePrize() { return owe(takeGoods()); }
+void RaceRules::bringHome() { comeHome(oweGoods(takeGoods())); }
 
 bool RaceRules::LitterShow() {
     constexpr int far = 3;

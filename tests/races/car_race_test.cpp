@@ -111,6 +111,7 @@ TEST_F(CarRace, ThePrizeIsThePlayersWhenHisCarIsHome) {
         {"it is shown", [] { Race::takePrize().pay(); }},
         {"the game is killed", [] { steps(1), kill(), start(), Race::takePrize().pay(); }},
         {"the game is killed as it is shown", [] { void(Race::takePrize()), steps(1), kill(), start(); }},
+        {"its time is over, until the clock is set back", [] { Race::bringHome(); }},
         {"the next day comes", [] { Race::bringHome(), Race::reset(); }},
     };
     int boosters = FieldRoof::getPool(ExtraFiveMoves);
@@ -125,6 +126,8 @@ TEST_F(CarRace, ThePrizeIsThePlayersWhenHisCarIsHome) {
         ends();
         ++boosters;
         for (GameItem item : {ExtraFiveMoves, Lightning, ExtraBubble}) EXPECT_EQ(FieldRoof::getPool(item), boosters);
+        Race::setShown(0);
+        EXPECT_FALSE(Race::canRewardHooray()) << "nobody is promised it again";
         Race::takePrize().pay();
         EXPECT_EQ(FieldRoof::getPool(ExtraFiveMoves), boosters);
     }
