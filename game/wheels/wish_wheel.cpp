@@ -77,6 +77,6 @@ Sale Rules::shown(int product) {
 }
 
 void Rules::sold(const Sale& sale) {
-    event.changeMany_to_one(std::max(0, kPrice - event.tickets()));
+    if (getLeftLinkage() > 0) event.changeMany_to_one(std::max(0, kPrice - event.tickets()));
     if (maxData_bound() == sale.which) beginAnew();
 }

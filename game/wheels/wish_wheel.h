@@ -29,6 +29,5 @@ struct LayerWishIceberg : TicketRules<LayerWishIceberg> {
 
     static bool forSale();  // also when its time is up, to whoever has made a wish
     static Sale shown(int product);
-    static void sold(
-        const Sale& sale);  // the day begins anew, unless there is a better wish than the one that was sold
+    static void sold(const Sale& sale);  // the day begins anew, unless there is a better wish than that one
 };

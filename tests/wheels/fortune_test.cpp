@@ -95,6 +95,9 @@ TEST_F(Fortune, AWishMadeInTimeStaysForSale) {
     }
     Wishes::sold(Wishes::shown(Wishes::kProduct));
     EXPECT_FALSE(Wishes::forSale());
+    Wishes::kEvent.letRun(10);
+    Wishes::reset();
+    EXPECT_EQ(Wishes::event.tickets(), Wishes::kPrice) << "it has brought nothing for another day";
 }
 
 TEST_F(Fortune, ASoldWishBeginsAnewOnlyWhenItIsStillTheBest) {
