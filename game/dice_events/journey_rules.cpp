@@ -90,9 +90,8 @@ void JourneyRules::reset() {
 
 // Whoever has won it all and did not come back for the prize has it now.
 void JourneyRules::bringHome() {
-    if (!won()) return;
     const int coins = finalPrize();
-    comeHome({{{GameItem::Coins, coins}}, finish()});
+    if (const Owed prize = finish()) comeHome({{{GameItem::Coins, coins}}, prize});
 }
 
 // Boosts and lessons outlive a period. A road that begins anew within it also leaves the tickets, and a task that waits
@@ -270,6 +269,7 @@ void JourneyRules::winCoins(JourneyRoll& roll, int coins) {
 int JourneyRules::finalPrize() { return saturatedSum(100000, extraData_boundCount()); }
 
 Owed JourneyRules::finish() {
+    if (!won()) return {};
     Owed prize = owe(GameItem::Coins, finalPrize());
     beginRoad(true);
     return prize;

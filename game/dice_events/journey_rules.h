@@ -103,7 +103,7 @@ struct JourneyRules {
     static std::optional<JourneyRoll> roll();
     static bool won() { return ShortProgress(kPalace) == bricksFor(kPalace); }
     static int finalPrize();
-    static Owed finish();  // owes them, and the road begins anew
+    static Owed finish();  // owes them, once, and the road begins anew
 
     // --- bought for half an hour; while it does not run, that waits for the next board ---
     static int getLeftDisturbExtraOpinion();  // seconds in which all stones pay coins
