@@ -111,13 +111,16 @@ public:
     void setEnabled(bool enabled) {
         if (enabled && !enabled_) intent.sceneCame();
         enabled_ = enabled;
-        if (!enabled) disabled_ = stage::steps(), missed_.reset();
-        if (!enabled) cancelAll();
+        if (enabled) return;
+        disabled_ = stage::steps();
+        missed_.reset();
+        cancelAll();
     }
 
     void forget() {
         fingers_.clear();
         enabled_ = true;
+        missed_.reset();
         intent = {};
     }
 
