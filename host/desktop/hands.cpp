@@ -20,9 +20,7 @@ Vec2 middleOf(const Node& node) { return node.toWorld({node.size().width / 2, no
 
 void forEachSeen(Node& node, const std::function<void(Node&)>& what) {
     if (!node.visible() || node.scaleX() == 0 || node.scaleY() == 0) return;
-    std::vector<Node*> children;
-    for (const auto& child : node.children()) children.push_back(child.get());
-    std::ranges::stable_sort(children, {}, &Node::z);
+    const std::vector<Node*> children = node.inDrawingOrder();
     const auto above = std::ranges::find_if(children, [](const Node* child) { return child->z() >= 0; });
     for (auto child = children.begin(); child != above; ++child) forEachSeen(**child, what);
     what(node);

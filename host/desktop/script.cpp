@@ -39,13 +39,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::vector<Node*> drawingOrder(const Node& node) {
-    std::vector<Node*> order;
-    for (const auto& child : node.children()) order.push_back(child.get());
-    std::stable_sort(order.begin(), order.end(), [](const Node* a, const Node* b) { return a->z() < b->z(); });
-    return order;
-}
-
 // The node at the path: its first name may stand anywhere below, the others step by step; nodes without a name do not
 // count as steps. One that can be seen wins over one that cannot; then the first in drawing order.
 Node* findNode(Node& from, std::string_view path, bool anywhere = true) {
@@ -53,7 +46,7 @@ Node* findNode(Node& from, std::string_view path, bool anywhere = true) {
     const std::string_view name = path.substr(0, path.find('/'));
     const std::string_view rest = path.substr(std::min(name.size() + 1, path.size()));
     Node* hidden = nullptr;
-    for (Node* child : drawingOrder(from)) {
+    for (Node* child : from.inDrawingOrder()) {
         Node* found = child->name() == name ? findNode(*child, rest, false) : nullptr;
         const bool unnamed = child->name().empty() || child->name()[0] == '~';  // layouts name what moves "~0"
         if (!found && (anywhere || unnamed)) found = findNode(*child, path, anywhere);
@@ -80,7 +73,7 @@ void printBranch(const Node& node, int depth) {
 }
 
 void printTree(const Node& node, int depth) {
-    for (const Node* child : drawingOrder(node))
+    for (const Node* child : node.inDrawingOrder())
         if (child->visible() && isNamed(*child)) printBranch(*child, depth);
 }
 
