@@ -86,7 +86,7 @@ void thanks::showNext(Node& scene) {
     if (next == waiting.end()) return;
     const Waits now = std::move(*next);
     waiting.erase(next);
-    if (now.next) following = {{.scene = now.order.scene, .open = coveredBy(now, scene)}, now.next};
+    const PopUps covered = coveredBy(now, scene);  // before it is one of them itself
     shown = now.page(scene);
-    if (!shown) following.reset();
+    if (shown && now.next) following = {{.scene = now.order.scene, .open = covered}, now.next};
 }

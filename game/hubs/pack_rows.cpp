@@ -45,14 +45,17 @@ namespace {
 using enum GameItem;
 using engine::Node;
 
+template <class Thanks, class... Given>
+Node* openThanks(Node& scene, const Given&... given) {
+    auto thanks = std::make_unique<Thanks>();
+    return thanks->init(given...) ? scene.add(std::move(thanks), 10) : nullptr;
+}
+
 // Two at once are thanked for twice.
 template <class Thanks, class... Given>
 void thank(Node& over, const Purchase& bought, Given... given) {
-    const auto page = [=](Node& scene) {
-        auto thanks = std::make_unique<Thanks>();
-        return thanks->init(given...) ? scene.add(std::move(thanks), 10) : nullptr;
-    };
-    thanks::say(over, bought.order, page, bought.next);
+    thanks::say(
+        over, bought.order, [=](Node& scene) { return openThanks<Thanks>(scene, given...); }, bought.next);
 }
 
 // The page of an event for what was bought there.
@@ -64,11 +67,8 @@ void thankFor(Node& scene, const Purchase& bought) {
 // The same for pages that the event's screen waits for: made only when they come.
 template <EventPage (*page)(const Sale& sale)>
 void thankForSale(Node& over, const Purchase& bought) {
-    const auto then = [sale = bought.sale](Node& scene) {
-        auto thanks = std::make_unique<EventNotice>();
-        return thanks->init(page(sale)) ? scene.add(std::move(thanks), 10) : nullptr;
-    };
-    thanks::say(over, bought.order, then, bought.next);
+    const auto open = [sale = bought.sale](Node& scene) { return openThanks<EventNotice>(scene, page(sale)); };
+    thanks::say(over, bought.order, open, bought.next);
 }
 
 // What comes without a page of its own.
