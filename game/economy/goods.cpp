@@ -108,7 +108,9 @@ static std::vector<Node*> showWithin(Node& room, std::span<const Item> goods) {
         const GoodsRows tried{.most = (goods.size() + rows - 1) / rows};
         const float fit = std::min({1.0f, size.width / (static_cast<float>(tried.most) * tried.across),
                                     size.height / (static_cast<float>(rows) * tried.down)});
-        if (fit > fits) best = tried, fits = fit;
+        if (fit <= fits) continue;
+        best = tried;
+        fits = fit;
     }
     Node* middle = room.make<Node>();
     middle->setPosition({size.width / 2, size.height / 2});

@@ -76,33 +76,32 @@ void LayerWordShooter::doWaikikiActions() {
 void LayerWordShooter::checkPlayEducationBoosters(float wait) {
     after(wait + 0.1f, [this] {
         // Seconds until all has landed, until its panel has gone, and until lightning may strike.
-        float lasts = 0, leaves = 0, clears = 0;
+        struct {
+            float lasts = 0, leaves = 0, clears = 0;
+        } seconds;
         if (next(ExtraBubble)) {  // only once, however often it was chosen
             ChosenBoosters::isSelect[ExtraBubble] = 0;
             plateAddMexicoBottomUnary();
-            lasts = leaves = clears = 1.2f;
+            seconds = {1.2f, 1.2f, 1.2f};
         }
         if (next(ThreeBoosters)) {
             SeaAdd3Boosters();
-            lasts = clears = 2;
-            leaves = 1.2f;
+            seconds = {2, 1.2f, 2};
         } else if (next(Glowworm)) {
             plateAddExercise(3);
-            lasts = clears = 1.8f;
-            leaves = 1.1f;
+            seconds = {1.8f, 1.1f, 1.8f};
         } else if (next(ThreeShots)) {
             plateSlowlyBubbles(3);
-            lasts = leaves = 2.2f;
-            clears = 0.8f;
+            seconds = {2.2f, 2.2f, 0.8f};
         } else if (next(FiveShots)) {
             plateSlowlyBubbles(5);
-            lasts = leaves = 2.2f;
-            clears = 0.8f;
+            seconds = {2.2f, 2.2f, 0.8f};
         } else if (next(Lightning)) {
             return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
         }
         const bool strikes = ChosenBoosters::isSelect[Lightning] > 0;
-        if (lasts > 0) return checkPlayEducationBoosters(panelWaits() ? leaves : strikes ? clears : lasts);
+        if (seconds.lasts > 0)
+            return checkPlayEducationBoosters(panelWaits() ? seconds.leaves : strikes ? seconds.clears : seconds.lasts);
         PainterClearPlatformBubblesTag();                   // no bubble was chosen twice
         if (!ClassParkerCheckMove()) plateBuildSetReady();  // else the rider's arrival does
     });
