@@ -276,7 +276,7 @@ bool LayerWordShooter::plateCheckConvexClassicalBubbles(PlateIdx shot) {
                     hit = true;
                 }
             }
-            dropPotion(*AiBubble({col, row}), rows);
+            if (hit) dropPotion(*AiBubble({col, row}), rows);
             any = any || hit;
         }
     return any;

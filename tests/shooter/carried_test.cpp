@@ -1,11 +1,13 @@
 // What bubbles carry, and what else happens to a level while it is played.
 #include "tests/shooter/level_rig.h"
 
+#include "engine/settings.h"
 #include "engine/stage.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_scene.h"
 #include "game/levels/current_level.h"
+#include "game/offers/adventure.h"
 
 #include <gmock/gmock.h>
 
@@ -72,6 +74,24 @@ TEST(Gems, AreCountedAsTheyArriveInBothDresses) {
         steps(150);
         EXPECT_EQ(goal(), 1);
     }
+}
+
+TEST(SleepingPandas, HideAColourAndTakeItFromNoTask) {
+    using Pass = RetellAdventurePass;
+    LevelRig rig("bbbmybb", {.number = 41});
+    Pass::reset();
+    engine::settings::setString("adventure_pass_config",
+                                "0*1*1*0*0*0*0*0*0*0*3*0*1");  // its first task: pop yellow ones
+    ASSERT_EQ(Pass::task(0).type, AdventurePassType::PopColour2Bubbles);
+    RelaxBubbleWhen& yellow = *rig->AiBubble({4, 0});
+    yellow.items[BubbleItems::PandaBall] = true;
+    yellow.pandaBallState = 2;
+    rig.load('r');
+    rig.shootAt({3, 1});
+    rig.settle();
+    EXPECT_EQ(rig.board(), "bb...bb");
+    Pass::credit(0, 0);
+    EXPECT_EQ(Pass::task(0).progress, 1);
 }
 
 TEST(ExtraShots, LetALostLevelGoOn) {
