@@ -21,6 +21,7 @@ constexpr float kSameSpot = 60;
 // In steps, however much a show is hurried.
 constexpr long kHeldBack = 30, kRest = 38;
 constexpr long kBeat = 20;  // fingers that come faster are one double tap
+constexpr long kCalm = 27;  // and those that come more slowly do not hammer
 
 // Tells a finger that means what lies there from one that comes too soon.
 class Intent {
@@ -34,6 +35,7 @@ public:
         place_ = kNowhere;
     }
     void showEnded() {
+        ended_ = now();
         if (!handRests()) news_ = std::max(news_, Hurried);
     }
     bool handRests(long steps = kRest) const { return now() - came_ >= steps; }
@@ -49,8 +51,10 @@ public:
     bool comes(Vec2 at) {
         const long rested = now() - std::exchange(came_, now()), stood = now() - changed_;
         if (rested >= kRest && stood >= kHeldBack) news_ = Nothing;
-        meant_ = news_ == Nothing;
-        inRhythm_ = rested >= kBeat && stood >= kSeen[news_];
+        const long looked = (at - last_).length() < kSameSpot ? kLookedAt : kHeldBack;  // he has moved his hand there
+        const bool calm = rested >= kCalm && stood >= looked;
+        inRhythm_ = calm || (rested >= kBeat && stood >= kSeen[news_]);
+        meant_ = news_ == Nothing || (calm && now() - ended_ >= looked);
         if (stood < kHeldBack && (at - place_).length() < kSameSpot) return false;
         last_ = at;
         return true;
@@ -60,6 +64,7 @@ private:
     // What the hand has not rested since.
     enum News { Nothing, Hurried, Closed, Opened };
     static constexpr long kSeen[] = {0, 0, 54, 90};  // after which who goes on in rhythm has seen it
+    static constexpr long kLookedAt = 54;            // and who taps calmly
 
     static long now() { return stage::steps(); }
     void changed(News news) {
@@ -74,7 +79,7 @@ private:
 
     static constexpr long kLongAgo = -3600;
     static constexpr Vec2 kNowhere{-10000, -10000};
-    long came_ = kLongAgo, changed_ = kLongAgo;
+    long came_ = kLongAgo, changed_ = kLongAgo, ended_ = kLongAgo;
     Vec2 last_, place_;  // of the last finger, and of the one that changed something
     News news_ = Nothing;
     bool meant_ = true, inRhythm_ = false, refused_ = false;

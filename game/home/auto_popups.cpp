@@ -30,7 +30,8 @@ void AfricaLevelCard::checkShowTravel() {
     setReceive(true);
     if (wantsLevel_) openNextLevel();  // what is due waits until he has closed its sheet, or for the next map
     if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
-    whenHandIsFree(*this, "openNext", [this] { openNext(); });
+    const auto patiently = [] { return true; };  // who goes on tapping means something else
+    whenHandIsFree(*this, "openNext", patiently, [this] { openNext(); });
 }
 
 void AfricaLevelCard::openNext() {

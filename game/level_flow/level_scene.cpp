@@ -59,8 +59,9 @@ bool WeddingBubbleGame::init() {
     part(*shooterLayer, "band")->setColor(part(*valley, "top")->color());
     shooterLayer->won = [this] { whenHandIsFree(*this, "ends", [this] { showWon(); }); };
     shooterLayer->lost = [this] {
-        whenHandIsFree(
-            *this, "ends", [this] { return shooterLayer->isLost(); }, [this] { ChanceOutOfDriver::open(*this); });
+        whenHandIsFree(*this, "ends", [this] {
+            if (shooterLayer->isLost()) ChanceOutOfDriver::open(*this);
+        });
     };
     add(ThatGuideSinger::create(), 1, "lesson");
     if (shooterLayer->level > 1) showLevelName(*this, shooterLayer->level);

@@ -33,6 +33,13 @@ bool isEngaged(const Node& below, const Node& on, const PopUps& known) {
     return is;
 }
 
+bool nothingKeeps(const Node& on, const PopUps& known) {
+    const Scene* scene = stage::scene();
+    return scene && holds(*scene, &on) && !leaves(&on) && !isEngaged(*scene, on, known);
+}
+
+constexpr float kLooks = 0.1f;
+
 }  // namespace
 
 PopUps openPopUps(const Node& scene) {
@@ -47,17 +54,14 @@ PopUps openPopUps(const Node& scene) {
 }
 
 bool handIsFree(const Node& on, const PopUps& known) {
-    const Scene* scene = stage::scene();
-    return scene && holds(*scene, &on) && !leaves(&on) && !touch::isDown() && touch::handRests() &&
-           !isEngaged(*scene, on, known);
+    return !touch::isDown() && touch::handRests() && nothingKeeps(on, known);
 }
 
 void whenHandIsFree(Node& on, std::string_view what, std::function<bool()> isDue, std::function<void()> opens) {
-    constexpr float looks = 0.1f;
     on.unschedule(what);
     if (!isDue()) return;
     if (handIsFree(on)) return opens();
-    on.every(looks, what, [&on, what = std::string(what), isDue = std::move(isDue), opens = std::move(opens)](float) {
+    on.every(kLooks, what, [&on, what = std::string(what), isDue = std::move(isDue), opens = std::move(opens)](float) {
         const bool due = isDue();
         if (due && !handIsFree(on)) return;
         const auto now = opens;  // it goes with its tick
@@ -67,8 +71,19 @@ void whenHandIsFree(Node& on, std::string_view what, std::function<bool()> isDue
 }
 
 void whenHandIsFree(Node& on, std::string_view what, std::function<void()> opens) {
-    whenHandIsFree(
-        on, what, [] { return true; }, std::move(opens));
+    // Who taps on and on wants to see it. In steps, however much a show is hurried.
+    constexpr long patience = 60;
+    on.unschedule(what);
+    if (handIsFree(on)) return opens();
+    on.every(kLooks, what,
+             [&on, what = std::string(what), opens = std::move(opens), since = stage::steps()](float) mutable {
+                 if (!nothingKeeps(on, {})) since = stage::steps();
+                 const bool insists = !touch::isDown() && stage::steps() - since >= patience;
+                 if (!insists && !handIsFree(on)) return;
+                 const auto now = opens;  // it goes with its tick
+                 on.unschedule(what);
+                 now();
+             });
 }
 
 bool isShowing(const Node& on) {
