@@ -14,10 +14,6 @@ Handle<Node>& movesAlone() {
     return node;
 }
 
-bool standsOn(const Node* below, const Node* node) {
-    while (node && node != below) node = node->parent();
-    return node;
-}
 }  // namespace
 
 long Motion::steps_ = 0;
@@ -193,8 +189,7 @@ void Motion::stepAll(float dt) {
     const Node* alone = movesAlone().get();
     for (auto phase : {&Motion::stepActions, &Motion::update, &Motion::tick})
         for (std::size_t i = 0; i < count; ++i)
-            if (Motion* motion = moving()[i]; motion && (!alone || standsOn(alone, motion->node_)))
-                (motion->*phase)(dt);
+            if (Motion* motion = moving()[i]; motion && (!alone || alone->carries(motion->node_))) (motion->*phase)(dt);
     stepping_ = nullptr;
     now_ = 0;
 

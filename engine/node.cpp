@@ -151,6 +151,11 @@ Node* Node::child(std::string_view name) const {
     return nullptr;
 }
 
+bool Node::carries(const Node* node) const {
+    while (node && node != this) node = node->parent_;
+    return node;
+}
+
 Node* Node::find(std::string_view path) const { return path.empty() ? nullptr : search(path, true); }
 
 Node* Node::search(std::string_view path, bool anywhere) const {

@@ -62,6 +62,7 @@ public:
     void moveUnder(Node& newParent, int z = 0);  // the same, and on to another parent; it never stops running
 
     Node* parent() const { return parent_; }
+    bool carries(const Node* node) const;  // it is this one, or stands on it
     const std::vector<std::unique_ptr<Node>>& children() const { return home().children_; }  // in the order of adding
     const std::vector<Node*>& inDrawingOrder() const { return home().drawOrder(); }  // the same as they are drawn
     Node* child(std::string_view name) const;  // direct children only; null when there is none

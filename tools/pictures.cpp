@@ -306,7 +306,10 @@ std::vector<fs::path> makeAll(const Folders& folders, const std::vector<fs::path
 
     inParallel(inOrder.size(), [&](std::size_t i) {
         std::optional<Raster> raster = keptRaster(inOrder[i]->kept);
-        if (!raster) rasterise(*inOrder[i]), raster = keptRaster(inOrder[i]->kept);
+        if (!raster) {
+            rasterise(*inOrder[i]);
+            raster = keptRaster(inOrder[i]->kept);
+        }
         inOrder[i]->raster = raster.value();
     });
 

@@ -123,7 +123,10 @@ void WineDataCladsds::saveOrder(int i, const FarmOrder& order) {
         put(count);
     }
     put(static_cast<int>(order.rewards.size()));
-    for (const auto& [item, count] : order.rewards) put(static_cast<int>(item)), put(count);
+    for (const auto& [item, count] : order.rewards) {
+        put(static_cast<int>(item));
+        put(count);
+    }
     set(customerOf(i), order.customer);
 }
 

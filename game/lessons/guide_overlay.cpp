@@ -177,8 +177,7 @@ void ThatGuideSinger::done() {
 
 // Of the screen on which the player is taught. Null: it has none.
 Node* ThatGuideSinger::wayOut() const {
-    const Node* screen = target_.get();
-    while (screen && !dynamic_cast<const PopUp*>(screen)) screen = screen->parent();
+    const PopUp* screen = popUpAround(target_.get());
     if (!screen) return nullptr;
     for (const char* name : {"close", "leave", "back"})
         if (Node* out = screen->find(name); out && out->visibleInTree()) return out;

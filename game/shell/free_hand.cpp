@@ -10,11 +10,6 @@ using namespace engine;
 
 namespace {
 
-bool holds(const Node& above, const Node* node) {
-    while (node && node != &above) node = node->parent();
-    return node;
-}
-
 bool engages(const Node& node) {
     const auto* engages = dynamic_cast<const Engages*>(&node);
     return engages && engages->now();
@@ -27,7 +22,7 @@ bool isEngaged(const Node& below, const Node& on, const PopUps& known) {
     for (const Node* child : below.inDrawingOrder()) {
         if (!child->visible()) continue;
         if (const auto* popUp = dynamic_cast<const PopUp*>(child); popUp && !popUp->closing())
-            is = !holds(*child, &on) && !std::ranges::count(known, child, &Handle<Node>::get);
+            is = !child->carries(&on) && !std::ranges::count(known, child, &Handle<Node>::get);
         if ((engages(*child) && &below != &on) || isEngaged(*child, on, known)) is = true;
     }
     return is;
@@ -35,7 +30,7 @@ bool isEngaged(const Node& below, const Node& on, const PopUps& known) {
 
 bool nothingKeeps(const Node& on, const PopUps& known) {
     const Scene* scene = stage::scene();
-    return scene && holds(*scene, &on) && !leaves(&on) && !isEngaged(*scene, on, known);
+    return scene && scene->carries(&on) && !leaves(&on) && !isEngaged(*scene, on, known);
 }
 
 constexpr float kLooks = 0.1f;
@@ -87,9 +82,7 @@ void whenHandIsFree(Node& on, std::string_view what, std::function<void()> opens
 }
 
 bool isShowing(const Node& on) {
-    const Node* screen = &on;
-    while (screen && !dynamic_cast<const PopUp*>(screen)) screen = screen->parent();
-    if (!screen) return false;
-    return dynamic_cast<const PopUp*>(screen)->isDecided() ||
-           std::ranges::any_of(screen->children(), [](const auto& child) { return engages(*child); });
+    const PopUp* screen = popUpAround(&on);
+    return screen && (screen->isDecided() ||
+                      std::ranges::any_of(screen->children(), [](const auto& child) { return engages(*child); }));
 }

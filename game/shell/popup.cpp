@@ -13,15 +13,6 @@
 
 using namespace engine;
 
-namespace {
-
-bool holds(const Node& above, const Node* node) {
-    while (node && node != &above) node = node->parent();
-    return node;
-}
-
-}  // namespace
-
 bool PopUp::open(std::string_view layout, const Manner& manner) {
     manner_ = manner;
     touch::cancelAll();  // a press that began before does nothing below
@@ -106,13 +97,18 @@ bool leaves(const Node* node) {
     return false;
 }
 
+const PopUp* popUpAround(const Node* node) {
+    while (node && !dynamic_cast<const PopUp*>(node)) node = node->parent();
+    return static_cast<const PopUp*>(node);
+}
+
 // A pop-up that the target stands on is not in its way, nor are those below; but one above is.
 bool isCovered(const Node& below, const Node* target) {
     bool is = false;
     for (const Node* child : below.inDrawingOrder()) {
         if (!child->visible()) continue;
         const auto* popUp = dynamic_cast<const PopUp*>(child);
-        const bool carries = holds(*child, target);
+        const bool carries = child->carries(target);
         if (popUp && carries) is = false;
         if ((popUp && !carries && !popUp->closing()) || isCovered(*child, target)) is = true;
     }

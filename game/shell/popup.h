@@ -62,8 +62,9 @@ private:
 
 bool isOpen(std::string_view name);  // a pop-up of this name, anywhere in the scene
 bool isOpen(std::string_view name, const engine::Node& below);
-void closeOpen(std::string_view name);  // the pop-up of this name, when there is one
-bool leaves(const engine::Node* node);  // its screen swings out already
+void closeOpen(std::string_view name);               // the pop-up of this name, when there is one
+bool leaves(const engine::Node* node);               // its screen swings out already
+const PopUp* popUpAround(const engine::Node* node);  // the one on which it stands; null: none
 // Whether another pop-up lies over this node. None: over anything in the scene.
 bool isCovered(const engine::Node& scene, const engine::Node* node);
 

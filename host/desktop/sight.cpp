@@ -84,19 +84,13 @@ bool changesNothing(Node& node) {
     return !with.empty() && looksTheSame(with, without);
 }
 
-bool belongsTo(const Node& node, const Node& other) {
-    for (const Node* each = &node; each; each = each->parent())
-        if (each == &other) return true;
-    return false;
-}
-
 // The last thing drawn over the node that `counts`, and is no part of it.
 const Node* above(const Node& node, const std::function<bool(const Node&)>& counts) {
     const Node* found = nullptr;
     bool later = false;
     forEachSeen(*stage::scene(), [&](Node& each) {
         if (&each == &node) later = true;
-        if (later && !belongsTo(each, node) && !belongsTo(node, each) && counts(each)) found = &each;
+        if (later && !node.carries(&each) && !each.carries(&node) && counts(each)) found = &each;
     });
     return found;
 }

@@ -47,12 +47,6 @@ bool costsMoney(const Node& button) {
     });
 }
 
-bool onPopUp(const Node& button) {
-    for (const Node* each = &button; each; each = each->parent())
-        if (dynamic_cast<const PopUp*>(each)) return true;
-    return false;
-}
-
 std::string purse() {
     int boosters = 0;
     for (int item = 0; item < static_cast<int>(GameItem::Count); ++item)
@@ -148,7 +142,10 @@ bool Walk::follows() {
     }
     const Node& lesson = *ThatGuideSinger::instance;
     const Vec2 at = lesson.find("button")->worldPosition();
-    if (++lessonTaps_ % 4 != 3) return touch(at, "the lesson"), true;
+    if (++lessonTaps_ % 4 != 3) {
+        touch(at, "the lesson");
+        return true;
+    }
     // It does not go: the hand shows how to drag.
     const Node& hand = *lesson.find("hand");
     const Vec2 from = hand.worldPosition();
@@ -168,7 +165,7 @@ bool Walk::follows() {
 float Walk::wish(const Node& button) {
     constexpr float never = -10;
     if (costsMoney(button) || pathOf(button).starts_with("header")) return never;
-    const bool beside = !onPopUp(button);  // on the map, or in a level
+    const bool beside = !popUpAround(&button);  // on the map, or in a level
     if (beside && LayerWordShooter::instance) return never;
     if (const Node* parent = button.parent(); parent && (isFor(*parent, "purse") || isFor(*parent, "coins")))
         return never;

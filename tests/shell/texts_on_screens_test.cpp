@@ -62,11 +62,6 @@ bool isInside(const Rect& a, const Rect& b) {
     return a.x >= b.x && a.y >= b.y && a.x + a.width <= b.x + b.width && a.y + a.height <= b.y + b.height;
 }
 
-bool holds(const Node& above, const Node* node) {
-    while (node && node != &above) node = node->parent();
-    return node;
-}
-
 int opacityInTree(const Node& node) {
     int least = 255;
     for (const Node* each = &node; each; each = each->parent()) least = std::min(least, each->opacity());
@@ -133,14 +128,14 @@ bool hasPlate(const Seen& text, const Node& button) {
     const auto isPlate = [&](const Node& node) {
         return dynamic_cast<const Sprite*>(&node) && isInside(text.box, boxOf(node));
     };
-    for (const Node* each = text.node->parent(); each && !holds(*each, &button); each = each->parent())
+    for (const Node* each = text.node->parent(); each && !each->carries(&button); each = each->parent())
         if (isPlate(*each) || std::ranges::any_of(each->children(), [&](const auto& child) { return isPlate(*child); }))
             return true;
     return false;
 }
 
 bool runsInto(const Seen& text, const Seen& button) {
-    if (holds(*button.node, text.node) || !meet(text.box, button.box) || passesBelow(text, button)) return false;
+    if (button.node->carries(text.node) || !meet(text.box, button.box) || passesBelow(text, button)) return false;
     return text.order < button.order || !(isInside(text.box, button.box) || hasPlate(text, *button.node));
 }
 
@@ -149,7 +144,7 @@ bool mayHide(const Node& picture, const Node& text) {
     for (const Node* each = &picture; each; each = each->parent())
         if (each->name() == "token") return true;
     const Node* own = picture.name().empty() ? nullptr : text.parent()->child(picture.name());
-    return own && !holds(*own, &picture);
+    return own && !own->carries(&picture);
 }
 
 // The picture that hides the text, or a part of it.
