@@ -82,7 +82,7 @@ void SuperWheelScreen::ScheduleDisplay() {
 
 void SuperWheelScreen::stands() {
     rests();
-    whenHandIsFree(*this, "openRuby", Rules::rubyWaits, [this] { openRuby(); });
+    offers(0, Rules::rubyWaits, [this] { openRuby(); });  // not while he spins on
 }
 
 void SuperWheelScreen::teach() {
@@ -183,9 +183,11 @@ void LayerSuperGarden::next() {
     if (!turns_) return close();
     wheel_->turnTo(spins_.front().segment, [this] {
         after(0.8f, [this] {
-            const WheelSpin won = spins_.front();
-            spins_.pop_front();
-            showWon(*parent(), won, alive([this] { next(); }));
+            whenHandIsFree(*this, "won", [this] {  // the player may look into the store by then
+                const WheelSpin won = spins_.front();
+                spins_.pop_front();
+                showWon(*parent(), won, alive([this] { next(); }));
+            });
         });
     });
 }
