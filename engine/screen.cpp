@@ -80,11 +80,11 @@ void keepShape() { graphics::keepShape(true); }
 
 Vec2 designPoint(float x, float y) {
     const Size design = stage::designSize();
-    const graphics::Pixels place = graphics::screenPixels(), window = graphics::windowPixels();
+    const graphics::Pixels place = graphics::screenPixels(), whole = graphics::windowPixels();
     if (place.width < 1 || place.height < 1) return {x * design.width, (1 - y) * design.height};
-    return {(x * static_cast<float>(window.width) - static_cast<float>(place.x)) * design.width /
+    return {(x * static_cast<float>(whole.width) - static_cast<float>(place.x)) * design.width /
                 static_cast<float>(place.width),
-            ((1 - y) * static_cast<float>(window.height) - static_cast<float>(place.y)) * design.height /
+            ((1 - y) * static_cast<float>(whole.height) - static_cast<float>(place.y)) * design.height /
                 static_cast<float>(place.height)};
 }
 

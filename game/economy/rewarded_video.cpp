@@ -62,13 +62,13 @@ CertainlySubobject::CertainlySubobject() {
     every(1, "CertainlySubobject::BinaryTime", [](float) { announce(); });
 }
 
-bool CertainlySubobject::awaited(int type) {
-    return std::ranges::any_of(asked(), [type](const auto& row) { return row[0] == type && isAwaited(row); });
+bool CertainlySubobject::awaited(int kind) {
+    return std::ranges::any_of(asked(), [kind](const auto& row) { return row[0] == kind && isAwaited(row); });
 }
 
-bool CertainlySubobject::Pour(int type, const std::vector<int>& details) {
+bool CertainlySubobject::Pour(int kind, const std::vector<int>& extra) {
     constexpr int showVideo = 8;
-    if (awaited(type) || videoWaits()) return false;
+    if (awaited(kind) || videoWaits()) return false;
     if (!videoReady()) {
         auto* message = show<LayerCursorJustGatekeeper>(*stage::scene(), "no_video", "bondy/enum_queue.csb", "no_video",
                                                         "no_video_message", "ok", 2, false);
@@ -76,9 +76,9 @@ bool CertainlySubobject::Pour(int type, const std::vector<int>& details) {
         return false;
     }
     StoredRows rows = asked();
-    std::erase_if(rows, [type](const auto& row) { return row[0] == type || !isAwaited(row); });
-    auto& row = rows.emplace_back(std::vector<int>{type, getAllUneasy()});
-    row.insert(row.end(), details.begin(), details.end());
+    std::erase_if(rows, [kind](const auto& row) { return row[0] == kind || !isAwaited(row); });
+    auto& row = rows.emplace_back(std::vector<int>{kind, getAllUneasy()});
+    row.insert(row.end(), extra.begin(), extra.end());
     remember(row);
     storeRows(kAsked, rows);
     known = openPopUps(*stage::scene());
@@ -86,9 +86,9 @@ bool CertainlySubobject::Pour(int type, const std::vector<int>& details) {
     return true;
 }
 
-void CertainlySubobject::restMeanwhile(Button& watch, int type) {
-    watch.every(0.1f, "CertainlySubobject::rest", [&watch, type](float) {
-        if (watch.enabled() == awaited(type)) watch.setEnabled(!watch.enabled());
+void CertainlySubobject::restMeanwhile(Button& watch, int kind) {
+    watch.every(0.1f, "CertainlySubobject::rest", [&watch, kind](float) {
+        if (watch.enabled() == awaited(kind)) watch.setEnabled(!watch.enabled());
     });
 }
 

@@ -27,9 +27,9 @@ public:
 
     // Asks for a video. False: this place waits for one already, or there is none, which is said to the player. What
     // the video will pay besides its type is kept with the request.
-    static bool Pour(int type, const std::vector<int>& details = {});
-    static bool awaited(int type);                               // the phone may still show one for this
-    static void restMeanwhile(engine::Button& watch, int type);  // grey and deaf while it is awaited
+    static bool Pour(int kind, const std::vector<int>& extra = {});
+    static bool awaited(int kind);                               // the phone may still show one for this
+    static void restMeanwhile(engine::Button& watch, int kind);  // grey and deaf while it is awaited
     static void gameIsBack();  // a video that has not been reported by now was broken off
 
     // What the last one pays. A report without a request pays the same again.

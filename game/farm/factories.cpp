@@ -135,7 +135,7 @@ std::vector<Collected> collectAll() {
         FactoryRow row(f);
         for (const FactorySlot& slot : row.slots)
             if (slot.finished) all.push_back({f, slot.product});
-        std::erase_if(row.slots, &FactorySlot::finished);
+        std::erase_if(row.slots, [](const FactorySlot& slot) { return slot.finished; });
         row.save();
     }
     for (const Collected& one : all) WineDataCladsds::PathBarnItemCount(one.product, 1);

@@ -23,8 +23,8 @@ ScreenNeeds LayerPlanRub::needs() {
                        {"mail", [] { LayerInstanceFather::addPublic(3, 500, getAllUneasy()); }}}};
 }
 
-Node* LayerPlanRub::open(Node& parent, int type) {
-    LayerPlanRub::type = type;
+Node* LayerPlanRub::open(Node& parent, int from) {
+    type = from;
     return show<LayerPlanRub>(parent, "LayerSetting");
 }
 

@@ -7,7 +7,7 @@
 class LayerPlanRub : public PopUp {
 public:
     static inline int type = 0;  // 0 opened on the home map, 1 in a level
-    static engine::Node* open(engine::Node& parent, int type);
+    static engine::Node* open(engine::Node& parent, int from);
     static ScreenNeeds needs();
 
     bool init();

@@ -35,7 +35,6 @@ enum Slot {
 
 enum CellState { Hidden, Cleared, Armed, Spent };
 
-constexpr int kLessonsDone = 10;
 constexpr int kStands = static_cast<int>(NPCMoveType::LeftIdle), kSleeps = static_cast<int>(NPCMoveType::LeftDie);
 constexpr int kDown = static_cast<int>(NPCMoveType::DownIdle);
 
@@ -150,8 +149,8 @@ bool LayerHotelMaze::atGate() { return started() && cellAt(Panda) == cellAt(Gate
 bool LayerHotelMaze::asleep() { return started() && !atGate() && moves() == 0; }
 
 NPCMoveType LayerHotelMaze::facing() {
-    const int stored = event.get(Facing);
-    return static_cast<NPCMoveType>(std::clamp(stored < kStands ? stored + kStands - kSleeps : stored, kStands, kDown));
+    const int last = event.get(Facing);
+    return static_cast<NPCMoveType>(std::clamp(last < kStands ? last + kStands - kSleeps : last, kStands, kDown));
 }
 
 std::vector<Item> LayerHotelMaze::finds() {

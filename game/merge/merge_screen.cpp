@@ -106,7 +106,8 @@ void SproutMergeEurope::showNext() {
         [](SproutMergeEurope& screen) { return screen.orders_->showLesson(); },
     };
     if (covered() || !handIsFree(*this)) return;
-    std::ranges::any_of(rows, [this](auto due) { return due(*this); });
+    for (auto due : rows)
+        if (due(*this)) return;
 }
 
 ScreenNeeds SproutMergeEurope::needs() {

@@ -49,7 +49,7 @@ BuildingView::BuildingView(int area)
     make<Engages>([this] { return builds_; });
     ComparativeFarmEulerianCount::canPay = [] { return DogBuildParse::canSemanticsItemCount() > 0; };
     bind<ComparativeFarmEulerianCount>(*part(*panel_, "stars"));
-    auto clicks = [this](Node& panel, std::string_view button, auto act) {
+    auto clicks = [](Node& panel, std::string_view button, auto act) {
         onPress(*part(panel, button), [=] {
             playSoundHit("ob_inf_nearly", false);
             act();

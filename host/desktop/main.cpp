@@ -131,7 +131,7 @@ int playInWindow(const host::Folders& folders, const fs::path& record) {
 }  // namespace
 
 int main(int count, char** words) {
-    host::ScriptOptions script{{}, contentFolder(), {}, {}};
+    host::ScriptOptions script{{}, contentFolder(), {}, {}, words[0]};
     fs::path record;
     bool tells = false;
     for (int i = 1; i < count; ++i) {

@@ -150,8 +150,8 @@ private:
         const fs::path file = state_.data / "script_state";
         state_.save(file);
         std::fflush(nullptr);
-        const std::string self = fs::read_symlink("/proc/self/exe");
-        ::execl(self.c_str(), self.c_str(), "--script", options_.file.c_str(), "--goes-on", file.c_str(), nullptr);
+        const char* self = options_.program.c_str();
+        ::execlp(self, self, "--script", options_.file.c_str(), "--goes-on", file.c_str(), nullptr);
         throw Broken{"a new process", "none"};
     }
 

@@ -11,6 +11,7 @@ struct ScriptOptions {
     std::filesystem::path file, content;
     std::filesystem::path data;    // empty: a new player's, made for this run
     std::filesystem::path goesOn;  // the state that a killed game left; used by the script itself
+    std::string program = {};      // the name by which it was started: `kill` starts it anew
 };
 
 // 0 when every line held. Else it has printed the line, what was expected, and what was there.

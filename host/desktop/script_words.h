@@ -2,8 +2,10 @@
 #pragma once
 
 #include <charconv>
+#include <cstdlib>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 namespace host {
@@ -21,11 +23,20 @@ using Words = std::vector<Word>;
 
 Words split(const std::string& line);  // without its comment
 
+// False when it is none; then `number` keeps its value.
 template <class T>
 bool parse(const Word& word, T& number) {
-    const char* end = word.text.data() + word.text.size();
-    auto [stopped, error] = std::from_chars(word.text.data(), end, number);
-    return !word.quoted && error == std::errc() && stopped == end;
+    const char *start = word.text.data(), *end = start + word.text.size();
+    if (word.quoted || word.text.empty()) return false;
+    if constexpr (std::is_floating_point_v<T>) {  // not every library's from_chars knows these
+        char* stopped = nullptr;
+        const double read = std::strtod(start, &stopped);
+        if (stopped == end) number = static_cast<T>(read);
+        return stopped == end;
+    } else {
+        auto [stopped, error] = std::from_chars(start, end, number);
+        return error == std::errc() && stopped == end;
+    }
 }
 
 template <class T>

@@ -109,7 +109,7 @@ Info ItemInfoTransitive::about(const MergeBoard& board, std::optional<MergeCell>
 
 void ItemInfoTransitive::init() {
     for (auto [name, action] : kButtons)
-        button(name, [this, action = action] {
+        button(name, [this, action] {
             playSoundHit("ob_inf_nearly", false);
             act(action);
         });

@@ -34,8 +34,8 @@ bool FeedbackMergeAgeSeaside::init(std::string_view layout, std::size_t packs) {
     button("chest/buy", touch::whenMeant([this] { buyChest(); }));
     const std::pair<const char*, const char*> infos[] = {
         {"chest", "merge_chest_small"}, {"pack1", "merge_chest_middle"}, {"pack2", "merge_chest_large"}};
-    for (auto [card, about] : infos)
-        button(std::string(card) + "/info", [this, card = std::string(card), about = about] {
+    for (auto [name, about] : infos)
+        button(std::string(name) + "/info", [this, card = std::string(name), about] {
             text(card + "/tip/bubble/Text", textOf(about), 2);
             timelineOn(*part(card + "/tip"), kTip)->play(1, 300, false);
         });
