@@ -23,11 +23,16 @@ void main() {
 }
 )";
 
+// Medium precision is ten bits on many phones: enough for a colour, but a whole pixel of a large picture.
 constexpr const char* kFragmentStart = R"(
 precision mediump float;
 uniform sampler2D u_texture;
 varying vec4 v_color;
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+varying highp vec2 v_texCoord;
+#else
 varying vec2 v_texCoord;
+#endif
 )";
 
 // Takes the larger of two copies somewhat earlier than the card would: bubbles stay crisp at half their size.
