@@ -28,7 +28,7 @@ inline void needDisplay(char** words) {
 }
 
 constexpr const char* kSparkPicture = "level/bubble_red.png";
-constexpr const char* kSparkPage = "stamps/pictures/level.png";  // the atlas page that it is on
+constexpr const char* kSparkPage = "../stamps/pictures/level.png";  // the atlas page that it is on
 constexpr int kSparks = 10000;
 constexpr int kSmallSpark = 4, kLargeSpark = 32;  // points wide
 constexpr float kWidth = 720, kHeight = 1280;

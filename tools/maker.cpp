@@ -69,7 +69,7 @@ void whenChanged(const Folders& folders, const std::string& key, const std::vect
         hash = fingerprint(readFile(input), fingerprint(input.lexically_relative(folders.assets), hash));
 
     // The stamp holds the hash, then the files that were made.
-    fs::path stamp = folders.out / "stamps" / key;
+    fs::path stamp = folders.stamps() / key;
     std::set<std::string> before;
     if (std::ifstream in(stamp); in) {
         std::uint64_t old = 0;

@@ -9,7 +9,9 @@
 
 struct Folders {
     std::filesystem::path assets;  // the readable sources
-    std::filesystem::path out;     // what the game loads
+    std::filesystem::path out;     // what the game loads, and nothing else
+    // What only the next build needs lies beside it.
+    std::filesystem::path stamps() const { return out.parent_path() / "stamps"; }
 };
 
 // Stops the build with a message: file, place, what was expected.

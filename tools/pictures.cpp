@@ -273,7 +273,7 @@ std::string indexOf(const std::vector<Entry>& entries, const std::map<std::uint6
 }
 
 std::vector<fs::path> makeAll(const Folders& folders, const std::vector<fs::path>& tables) {
-    const fs::path kept = folders.out / "stamps" / "pictures";
+    const fs::path kept = folders.stamps() / "pictures";
     std::vector<Entry> entries;
     for (const fs::path& table : tables) readTable(table, entries);
 

@@ -25,7 +25,7 @@ namespace {
 
 // The names under which the game finds the files that one maker made.
 std::vector<std::string> madeBy(const std::string& maker) {
-    std::ifstream stamp(fs::path(CONTENT_FOLDER) / "stamps" / maker);
+    std::ifstream stamp(fs::path(CONTENT_FOLDER).replace_filename("stamps") / maker);
     std::vector<std::string> names;
     std::string line;
     for (std::getline(stamp, line); std::getline(stamp, line);) names.push_back(line);
