@@ -58,18 +58,19 @@ progress() {
     printf "$shown" >&2
 }
 
-# build FOLDER OPTION TARGET...
+# build FOLDER OPTIONS TARGET...
 build() {
-    local folder=$1 option=$2 made_for
+    local folder=$1 options=$2 made_for strict=${STRICT:-OFF}  # ON: a warning ends the build
     shift 2
     made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
     if [ -n "$made_for" ] && [ "$made_for" != "$top" ]; then
         echo "$folder belongs to $made_for, from where it was copied or moved. It is made anew."
         rm -rf "$folder"
     fi
-    if [ ! -f "$folder/build.ninja" ]; then
-        echo "Building; the first time takes some minutes."
-        cmake -G Ninja -B "$folder" $option . >"$folder.log" 2>&1 || fail "$(cat "$folder.log")"
+    [ -f "$folder/build.ninja" ] || echo "Building; the first time takes some minutes."
+    if [ ! -f "$folder/build.ninja" ] || ! grep -q "^CMAKE_COMPILE_WARNING_AS_ERROR:.*=$strict$" "$folder/CMakeCache.txt"; then
+        cmake -G Ninja -B "$folder" -DCMAKE_COMPILE_WARNING_AS_ERROR=$strict $options . >"$folder.log" 2>&1 ||
+            fail "$(cat "$folder.log")"
     fi
     ninja -C "$folder" "$@" 2>&1 | progress "$folder.log"
     [ "${PIPESTATUS[0]}" = 0 ] || fail "$(grep -v '^\[' "$folder.log")"
@@ -87,5 +88,6 @@ set_up() {
     command -v npm >/dev/null || install npm  # the fonts come from there
     build build/play "" wren make_assets
     [ -d build/content ] || echo "Making the pictures, the sounds and the levels; the first time takes a minute or two."
+    rm -rf build/content/stamps  # earlier builds kept there what the app must not carry
     build/play/make_assets assets build/content || fail "The assets could not be made."
 }
