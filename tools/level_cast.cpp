@@ -295,7 +295,7 @@ std::vector<const Performer*> castOf(int level, Goal goal, int demand, const Tim
         // A wheel keeps its shape.
         const bool reshapes = who.place == Place::Ledges || who.place == Place::Rims || who.place == Place::Combs;
         if (goal == Goal::FreeCentre && reshapes) continue;
-        if (goal == Goal::OctopusBoss && who.name == "monster head") continue;  // the boss spits enough
+        if (goal == Goal::OctopusBoss && kinds[who.left.kind].few) continue;  // the boss spits enough
         if (who.part == Part::Goal && goal != Goal::CollectEggs) continue;
         if (who.from == level) return {&who};
         waiting.push_back(&who);

@@ -112,14 +112,19 @@ bool goesWithoutHelp(int number, Goal goal) { return isWinding(number, goal) || 
 
 bool isFight(Goal goal) { return goal == Goal::FreeCentre || goal == Goal::OctopusBoss; }
 
-Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int secondPattern, int edge, int otherEdge,
-              int cave, Dice& dice) {
+// Whose turn it is on a level; numbers are places in the tables.
+struct Shapes {
+    const Figure* figure;  // often none
+    int pattern, secondPattern, edge, otherEdge, cave;
+};
+
+Plan makePlan(int number, Goal goal, const Shapes& shapes, Dice& dice) {
     Plan plan{};
     plan.number = number;
     plan.demand = demand(number);
     plan.goal = goal;
-    plan.figure = figure;
-    plan.flipped = figure && dice.chance(50);
+    plan.figure = shapes.figure;
+    plan.flipped = plan.figure && dice.chance(50);
     const bool winding = isWinding(number, goal);
     const bool natural = plan.figure && dice.chance(80);
     plan.palette = choosePalette(number,
@@ -130,13 +135,14 @@ Plan makePlan(int number, Goal goal, const Figure* figure, int pattern, int seco
         plan.scene = static_cast<Scene>(std::max(0, dice.below(5) - 2));
         if (plan.scene == Scene::Filled && plan.palette.size() < 5) plan.scene = Scene::Open;
     }
-    plan.pattern = pattern;
-    plan.secondPattern = secondPattern;
+    plan.pattern = shapes.pattern;
+    plan.secondPattern = shapes.secondPattern;
     // With neither an edge nor hollows it would be a slab of noise once the game has shuffled its colours.
-    const bool slab = !figure && goal != Goal::CloudPath && !isFight(goal) &&
-                      !edges[static_cast<std::size_t>(edge)].rows && !*caves[static_cast<std::size_t>(cave)].name;
-    plan.edge = slab ? otherEdge : edge;
-    plan.cave = goal == Goal::CloudPath || isFight(goal) || (plan.figure && dice.chance(60)) ? 0 : cave;
+    const bool slab = !plan.figure && goal != Goal::CloudPath && !isFight(goal) &&
+                      !edges[static_cast<std::size_t>(shapes.edge)].rows &&
+                      !*caves[static_cast<std::size_t>(shapes.cave)].name;
+    plan.edge = slab ? shapes.otherEdge : shapes.edge;
+    plan.cave = goal == Goal::CloudPath || isFight(goal) || (plan.figure && dice.chance(60)) ? 0 : shapes.cave;
     plan.twoSides = plan.palette.size() > 3 && dice.chance(25);
     plan.size = plan.demand < 30 && goal != Goal::CloudPath ? 3 : plan.demand < 70 ? 2 : 1;
     if (winding) plan.size = 1;
@@ -422,8 +428,14 @@ Level Generator::level(int number) const {
     };
     // The next level has another edge, and mostly shows a picture in its place.
     const int next = number < LevelXmlSyntax::LastLevel ? number + 1 : LastDrawn + 1;
-    Plan plan = makePlan(number, goal, figure, patternTurns_.at(number), otherPattern(100), edgeTurns_.at(number),
-                         edgeTurns_.at(next), caveTurns_.at(number), dice);
+    Plan plan = makePlan(number, goal,
+                         {.figure = figure,
+                          .pattern = patternTurns_.at(number),
+                          .secondPattern = otherPattern(100),
+                          .edge = edgeTurns_.at(number),
+                          .otherEdge = edgeTurns_.at(next),
+                          .cave = caveTurns_.at(number)},
+                         dice);
     // The built-in player does not see how much of a way one shot can open.
     const int wanted = lessTiring(number, length(number) * (isWinding(number, goal) ? 2 : 1));
 

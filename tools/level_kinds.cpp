@@ -1,7 +1,6 @@
 #include "tools/level_kinds.h"
 
 #include <algorithm>
-#include <initializer_list>
 #include <sstream>
 #include <string_view>
 
@@ -64,10 +63,6 @@ int plainCode(Cell& cell) {
     return row(cell.colour).keyword;
 }
 
-bool isCalled(const Cell& cell, std::initializer_list<std::string_view> names) {
-    return std::find(names.begin(), names.end(), kinds[cell.kind].name) != names.end();
-}
-
 // A worm pushes its row on into the gaps. Another worm is in its way, and there is one on the other side.
 template <int Way>
 int gapsBeside(const Board& board, Spot at) {
@@ -95,9 +90,7 @@ int specialsAround(const Board& board, Spot at) {
     const auto changes = [&](std::uint32_t items) {
         return [&board, items](Spot near) {
             const Cell& cell = board.at(near);
-            const bool stays =
-                isCalled(cell, {"nothing", "bubble", "surprise", "crown", "bubble cup", "wheel's middle"});
-            return !stays || cell.second || (cell.items & items);
+            return !kinds[cell.kind].stays || cell.second || (cell.items & items);
         };
     };
     constexpr std::uint32_t worn = Wings | PandaAwake | PandaAsleep;
@@ -108,20 +101,22 @@ int specialsAround(const Board& board, Spot at) {
 }
 
 const KindRow kindRows[] = {
-    {.name = "nothing", .drawing = ""},
+    {.name = "nothing", .drawing = "", .stays = true},
     {.name = "bubble",
      .drawing = "bubble $",
      .hues = 1,
      .keywordOf = plainCode,
      .json = R"({"id":0,"p":{"c":$}})",
      .xml = "$&",
-     .tag = "$"},
+     .tag = "$",
+     .stays = true},
     {.name = "surprise",
      .drawing = "bubble grey 0",
      .keywordOf = [](Cell& cell) { return take(cell, Gem) ? 107 : 7; },
      .json = R"({"id":0})",
      .xml = "@",
-     .tag = "27"},
+     .tag = "27",
+     .stays = true},
     {.name = "egg", .drawing = "egg", .keyword = 96},
 
     {.name = "stone", .drawing = "block 0 boulder", .keyword = 17, .json = R"({"id":3})", .xml = "P", .tag = "10"},
@@ -142,7 +137,7 @@ const KindRow kindRows[] = {
      .json = R"({"id":25,"p":{"d":2}})",
      .xml = "M3"},
     {.name = "arrow right", .drawing = "arrow_ball 90", .keyword = 37, .json = R"({"id":25,"p":{"d":3}})", .xml = "M4"},
-    {.name = "crown", .drawing = "bubble grey 0+over_wide crown", .keyword = 59, .xml = "K"},
+    {.name = "crown", .drawing = "bubble grey 0+over_wide crown", .keyword = 59, .xml = "K", .stays = true},
     {.name = "dual",
      .drawing = "dual_half & 1+dual_half $",
      .hues = 2,
@@ -181,6 +176,7 @@ const KindRow kindRows[] = {
      .drawing = "bubblifier",
      .json = R"({"id":43})",
      .xml = "Y",
+     .stays = true,
      .finds = specialsAround,
      .brings = Wrapped},
     {.name = "ice ball", .drawing = "ball ice", .xml = "Z5"},
@@ -196,7 +192,7 @@ const KindRow kindRows[] = {
     {.name = "catcher", .drawing = "catcher $", .hues = 1, .keyword = 105, .keywordHue = 20, .avoids = true},
     {.name = "boss", .drawing = "boss skull", .json = R"({"id":21})"},
     {.name = "boss's body", .drawing = "hollow blank", .json = R"({"id":21})"},  // the boss covers it
-    {.name = "wheel's middle", .drawing = "magic_thing wheel", .xml = "V"},
+    {.name = "wheel's middle", .drawing = "magic_thing wheel", .xml = "V", .stays = true},
     {.name = "booster box", .drawing = "booster_box", .tag = "65"},
     {.name = "skull", .drawing = "skull_trap", .tag = "13"},
     {.name = "cloud", .drawing = "cloudlet white", .tag = "63"},

@@ -38,7 +38,8 @@ struct KindRow {
     const char* xmlLetter = nullptr;
     int keywordHue = 0;   // its colour stands behind the code, counted from here
     bool avoids = false;  // stands where nothing of its colour is near
-    bool few = false;     // a pair is enough for a whole board
+    bool few = false;     // a pair is enough for a whole board, and none beside a boss
+    bool stays = false;   // as it is beside a bubble cup, which makes plain bubbles of the others
     // For what acts on others: how many it finds from there. The rest only waits for a shot.
     int (*finds)(const Board&, Spot) = nullptr;
     std::uint32_t brings = 0;  // what lies on bubbles around it where it would find nothing
