@@ -25,6 +25,12 @@ bool hangsNew(int number, const Timetable& timetable) {
                        [&](auto& who) { return who.from == number && who.place == Place::Rims; });
 }
 
+// Here it hung on a stem, and fell with the first good shot as well. These have no picture, and the edge and the
+// hollows of a level so much later: what is new then acts in nearly every game of the casual bot.
+constexpr int fellUnseen[] = {82, 155, 185}, shapedAsLater = 105;
+
+bool hungOnAStem(int number) { return std::count(std::begin(fellUnseen), std::end(fellUnseen), number) > 0; }
+
 // Their dice fell badly, so they throw others: the bots needed far more shots than for any other level, or hardly one.
 // One that is the twin of an earlier level would belong here, too; the tests name it. Named twice, it throws twice.
 constexpr int thrownAgain[] = {157,  439,  483,  538,  581,  631,  701,  702,  702,  719,  751,  812,  863,  863,
@@ -418,7 +424,7 @@ Level Generator::level(int number) const {
     Dice dice(static_cast<std::uint64_t>(number * (1 - 2 * throwsAgain(number))));
     const Goal goal = goalOf(number, timetable_);
     const bool fight = isFight(goal);
-    const bool plain = goal == Goal::CloudPath || fight || hangsNew(number, timetable_);
+    const bool plain = goal == Goal::CloudPath || fight || hangsNew(number, timetable_) || hungOnAStem(number);
     const Figure* figure = showsFigure(number) && !plain && !figures_.empty()
                                ? &figures_[static_cast<std::size_t>(figureTurns_.at(number))]
                                : nullptr;
@@ -426,15 +432,16 @@ Level Generator::level(int number) const {
         const int count = LevelXmlSyntax::LastLevel - LastDrawn;
         return patternTurns_.at(LastDrawn + 1 + (number + skip) % count);
     };
+    const int shape = hungOnAStem(number) ? number + shapedAsLater : number;
     // The next level has another edge, and mostly shows a picture in its place.
     const int next = number < LevelXmlSyntax::LastLevel ? number + 1 : LastDrawn + 1;
     Plan plan = makePlan(number, goal,
                          {.figure = figure,
                           .pattern = patternTurns_.at(number),
                           .secondPattern = otherPattern(100),
-                          .edge = edgeTurns_.at(number),
+                          .edge = edgeTurns_.at(shape),
                           .otherEdge = edgeTurns_.at(next),
-                          .cave = caveTurns_.at(number)},
+                          .cave = caveTurns_.at(shape)},
                          dice);
     // The built-in player does not see how much of a way one shot can open.
     const int wanted = lessTiring(number, length(number) * (isWinding(number, goal) ? 2 : 1));

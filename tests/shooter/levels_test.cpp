@@ -3,6 +3,7 @@
 
 #include "engine/chance.h"
 #include "engine/log.h"
+#include "game/bubbles/kinds.h"
 #include "game/levels/current_level.h"
 #include "game/shell/phone_shell.h"
 #include "game/shell/random_pool.h"
@@ -10,6 +11,8 @@
 #include "tests/shooter/level_rig.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using host::BotKind;
 using host::LevelRun;
@@ -67,7 +70,7 @@ TEST(Levels, WhatActsOnOthersFindsSomeWhenItIsNew) {
         int bubbles, wrapped;  // more of them after it
     } cases[] = {{76, BubbleColors::Blue, 0, 3, 0},
                  {97, BubbleColors::Red, 0, -1, 0},
-                 {155, BubbleColors::Purple, BubbleTypes::Bubblifier, 0, -3}};
+                 {155, BubbleColors::Purple, BubbleTypes::Bubblifier, -1, -3}};
     for (const auto& row : cases) {
         SCOPED_TRACE("level " + std::to_string(row.level));
         engine::chance::fix(1);
@@ -94,6 +97,24 @@ TEST(Levels, WhatActsOnOthersFindsSomeWhenItIsNew) {
         ASSERT_TRUE(run.settle());
         EXPECT_EQ(count(isThere) - bubbles, row.bubbles);
         EXPECT_EQ(count(isWrapped) - wrapped, row.wrapped);
+    }
+}
+
+// Their boards once hung them on stems: the first good shot took those, and nobody saw what is new.
+TEST(Levels, WhatIsNewActsBeforeItFalls) {
+    const host::BotGround ground(CONTENT_FOLDER);
+    const struct {
+        int level, kind;
+    } cases[] = {{82, BubbleTypes::ColourSplash}, {155, BubbleTypes::Bubblifier}, {185, BubbleTypes::FairyBunch}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE("level " + std::to_string(row.level));
+        int acted = 0;
+        for (std::uint32_t seed = 1; seed <= 8; ++seed) {
+            LevelRig::heard();
+            host::botPlays(row.level, BotKind::Casual, seed);
+            acted += std::ranges::count(LevelRig::heard(), kindOf(row.kind).popped.sound) > 0;
+        }
+        EXPECT_GE(acted, 7) << "of 8 games";
     }
 }
 
