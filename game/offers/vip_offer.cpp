@@ -29,8 +29,8 @@ auto fetched(std::vector<Item> goods) {
 }
 
 std::vector<Item> kinds(int count) {
-    std::vector<Item> goods{{GameItem::Coins, 100000}};
-    for (int item = 0; item < count - 1; ++item) goods.push_back({static_cast<GameItem>(item), 5});
+    std::vector<Item> goods{{GameItem::Coins, 100000}, {GameItem::DoubleCoins, 30}};
+    for (int item = 0; item < count - 2; ++item) goods.push_back({static_cast<GameItem>(item), 5});
     return goods;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/stage.h"
 #include "game/economy/thanks.h"
 #include "game/events/event_schedule.h"
+#include "game/farm/farm_progress.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
@@ -44,6 +45,7 @@ void newPlayer(float height) {
     stage::clear();
     settings::close();
     thanks::forget();
+    FarmProgress::m_index = 0;  // what the map last showed is not stored
     clock::set({2026, 1, 2, 12, 0, 0, 0});
     chance::fix(1);
     emptyScene(height);
