@@ -3,6 +3,7 @@
 #include "game/home/home_map.h"
 
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/screen.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
@@ -23,6 +24,7 @@ using namespace engine;
 namespace {
 
 void enterMap(int level = 27) {
+    log::hush();
     files::setRoot(CONTENT_FOLDER);
     host::newPlayer(1280);
     LevelXmlSyntax::SickLevel(level);

@@ -5,6 +5,7 @@
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/screen.h"
 #include "engine/stage.h"
 #include "game/bubbles/kinds.h"
@@ -52,6 +53,7 @@ void openContent() {
             if (made.path().filename() != file.begin()->string())
                 fs::create_symlink(made.path(), folder / made.path().filename());
         std::ofstream(folder / file) << scrambledLevel(fullBoard());
+        engine::log::hush();
         engine::files::setRoot(folder);
         engine::files::setDataFolder(folder);
         engine::clock::set({2026, 1, 2, 12, 0, 0, 0});

@@ -1,4 +1,5 @@
 // From the start of the process to the first full frame on the screen.
+#include "engine/log.h"
 #include "engine/pictures.h"
 #include "engine/screen.h"
 #include "engine/stage.h"
@@ -23,6 +24,7 @@ namespace {
 constexpr const char* kShowFirstFrame = "--show-first-frame";
 
 int showFirstFrame() {
+    engine::log::hush();
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "bench_start";
     std::filesystem::create_directories(data);
     setenv("SDL_AUDIODRIVER", "dummy", 0);

@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "game/level_flow/hud.h"
@@ -340,6 +341,7 @@ BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots, BotPa
 }
 
 BotGround::BotGround(const std::filesystem::path& content) {
+    log::hush();  // the figures would drown
     files::setRoot(content);
     std::string folder = (std::filesystem::temp_directory_path() / "wren_bot_XXXXXX").string();
     if (::mkdtemp(folder.data())) folder_ = folder;
