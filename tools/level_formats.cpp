@@ -86,7 +86,7 @@ std::string jsonText(const Level& level) {
         text += ",\"pq\":[" + joined(level.firstShots, ",", [](int c) { return number(row(c).json); }) + "]";
     text += ",\"g\":[";
     bool first = true;
-    const std::uint8_t boss = cellNamed("boss").kind;  // comes first: the others of its code are only its body
+    const std::uint8_t boss = knownCell("boss").kind;  // comes first: the others of its code are only its body
     const Board board = asFormatCan(Format::Json, level.board);
     const auto write = [&](Spot at, const Cell& cell) {
         text += (first ? "\n{\"p\":[" : ",\n{\"p\":[") + number(at.column) + "," + number(at.row) + "],\"b\":[" +

@@ -1,5 +1,7 @@
 #include "tools/level_kinds.h"
 
+#include "tools/maker.h"
+
 #include <algorithm>
 #include <sstream>
 #include <string_view>
@@ -460,6 +462,12 @@ Cell cellNamed(const std::string& words) {
         else
             return {};
     }
+    return cell;
+}
+
+Cell knownCell(const std::string& words) {
+    const Cell cell = cellNamed(words);
+    if (cell.kind == Empty) fail("nothing in tools/level_kinds.cpp is called " + words);
     return cell;
 }
 

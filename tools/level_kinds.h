@@ -83,5 +83,7 @@ std::string written(Format format, const Cell& cell);
 
 // "red, ice", "bomb", "dual, red, blue". Kind Empty: nothing is called so.
 Cell cellNamed(const std::string& words);
+// For names in our own code: the build stops when there is no such row any more.
+Cell knownCell(const std::string& words);
 
 }  // namespace levels

@@ -83,7 +83,7 @@ Board wheelBoard(const std::vector<int>& palette, int demand, Dice dice) {
             if (areaAt(board, at) <= (place.ring == 1 ? 2 : most)) break;
         }
     }
-    board.at(kMiddle) = cellNamed("wheel's middle");
+    board.at(kMiddle) = knownCell("wheel's middle");
     return board;
 }
 
