@@ -144,8 +144,8 @@ float HouseRoom::hides(const Rect& body, int next) const {
 }
 
 Vec2 HouseRoom::placeBeside(int piece, const Rect& seen) {
-    constexpr float beside = 150, below = 130, step = 30, wall = 470;
-    constexpr float buttons = 330, left = 240, right = 320;  // of the map, in the lower corners
+    constexpr float beside = 190, below = 130, step = 30, wall = 470;  // the icons of the map hang at both sides
+    constexpr float buttons = 330, left = 240, right = 320;            // of the map, in the lower corners
     constexpr Size body{150, 230}, price{240, 290};
     const Vec2 at = mark(piece);
     const Rect board{at.x - price.width / 2, at.y - 20, price.width, price.height};
