@@ -13,7 +13,7 @@ constexpr GuideStep kSteps[] = {
     {.lines = 0, .hand = {0, 60}, .reach = kWide},
     {.lines = 0, .hand = {0, 60}, .reach = kWide},
     {.says = "farm:guide_orders", .lines = 2, .bubbleY = 650, .hand = {0, 120}},
-    {.says = "farm:guide_wanted", .bubbleY = 500, .handTurn = 90, .hand = {120, 0}, .tap = GuideStep::EndsAnywhere},
+    {.says = "farm:guide_wanted", .bubbleY = 940, .handTurn = 90, .hand = {120, 0}, .tap = GuideStep::EndsAnywhere},
     {.says = "farm:guide_deliver", .lines = 1, .bubbleY = 680, .hand = {0, 105}, .reach = {3, 1}},
 };
 
