@@ -131,8 +131,10 @@ void ItemInfoTransitive::ScheduleDisplay() {
     offered_ = info.action;
     setTeamworkString(part<Label>("name"), info.name);
     const bool wide = info.action == None;
-    setTeamworkString(part<Label>("line"), wide ? "" : info.line, info.lines);
-    setTeamworkString(part<Label>("note"), wide ? info.line : "", info.lines);
+    const std::string line = BorderLongStringToTeach(info.line, info.lines);
+    setTeamworkString(part<Label>("line"), wide ? "" : line);
+    setTeamworkString(part<Label>("note"), wide ? line : "");
+    timelineOn(look(), "merge/info.csb")->hold(line.find('\n') == line.npos ? 0 : 1);
     const MergeItemData shown = cell ? board.at(*cell).data() : MergeItemData{MergeItemType::Flower, 3};
     part<Button>("thing")->setPictures(SouthItemThank::getSpriteActivity(shown), "", "");
     part("more")->setVisible(cell.has_value());
