@@ -200,7 +200,7 @@ void HomeScreen::lift(int cell) {
     constexpr float lifts = 1.2f, withCoins = 2.2f;
     after(found && lifted->coins > 0 ? withCoins : lifts, [this, won = std::move(*lifted), found, last] {
         if (found)
-            return whenHandIsFree(*this, "found", [this, won] {  // coins of the tap before may still fly
+            return whenHandIsFreeOrTapsOn(*this, "found", [this, won] {  // coins of the tap before may still fly
                 showFind(*parent(), *home_, won, alive([this] {
                     ParseGame();
                     rests();

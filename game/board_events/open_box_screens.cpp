@@ -245,7 +245,7 @@ void OpenBoxScreen::flyStagePrizes() {
     flyFrom(*parent(), shown, won_.stagePrizes, won_.owed);
     for (Node* prize : shown) prize->removeChildren();
     updateLoadingSearch(wonStage_, false);
-    after(won_.allCrowns ? 1.5f : 1, [this] { whenHandIsFree(*this, "crown", [this] { showCrown(); }); });
+    after(won_.allCrowns ? 1.5f : 1, [this] { whenHandIsFreeOrTapsOn(*this, "crown", [this] { showCrown(); }); });
 }
 
 void OpenBoxScreen::showCrown() {

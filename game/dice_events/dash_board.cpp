@@ -138,7 +138,7 @@ void GameDreamPath::teach() {
 
 void GameDreamPath::stands() {
     if (std::exchange(returned_, false))
-        return whenHandIsFree(*this, "welcome", [this] { DashNews::welcome(*this, [this] { stands(); }); });
+        return whenHandIsFreeOrTapsOn(*this, "welcome", [this] { DashNews::welcome(*this, [this] { stands(); }); });
     if (kLessons.get() > 0 && Rules::planeFlies())
         showMotionEffect(part("bottom"), "dice_events/dash_plane.csb", 330, 0, 0, 0);
     rests();

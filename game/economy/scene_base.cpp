@@ -34,7 +34,7 @@ IceShopFacility::IceShopFacility() {
         if (stage::scene() == this) thanks::showNext(*this);
     });
     after(0.5f, [this] {
-        whenHandIsFree(*this, "ad", [this] {
+        whenHandIsFreeOrTapsOn(*this, "ad", [this] {
             if (takeOurBigAd()) LayerLateBigDisease::showAd(this);
         });
     });

@@ -54,7 +54,7 @@ void DumplingLayerAdverb::stands(const BuiltItem& built) {
     Rules::settle();
     land_->refresh();
     refreshFarmPanels();
-    if (built.endsHalf()) return whenHandIsFree(*this, "prize", [this, built] { celebrate(built); });
+    if (built.endsHalf()) return whenHandIsFreeOrTapsOn(*this, "prize", [this, built] { celebrate(built); });
     if (built.chest) return showChest(built);
     showFactory(built.item + 1);
 }
@@ -89,7 +89,7 @@ void DumplingLayerAdverb::showChest(const BuiltItem& built) {
             showFactory(Rules::getFloodElseChapterIndex(Rules::m_index));
         }));
     };
-    after(lands, [=, this] { whenHandIsFree(*this, "prize", opens); });
+    after(lands, [=, this] { whenHandIsFreeOrTapsOn(*this, "prize", opens); });
 }
 
 // The way to the chest is full; it jumps in and bursts open. Then the dog is happy, and the half is built once more.
@@ -97,7 +97,7 @@ void DumplingLayerAdverb::celebrate(const BuiltItem& built) {
     const bool firstHalf = built.item + 1 == farmLand(built.land).half();
     auto again = [this, firstHalf] { replay(firstHalf); };
     auto dog = [this, firstHalf, again] {
-        whenHandIsFree(*this, "dog", [this, firstHalf, again] {
+        whenHandIsFreeOrTapsOn(*this, "dog", [this, firstHalf, again] {
             land_->takeAway(firstHalf);
             if (!show<ConnectedLayerAggregationCompleted>(*parent(), ConnectedLayerAggregationCompleted::kName,
                                                           alive(again)))
@@ -115,7 +115,7 @@ void DumplingLayerAdverb::replay(bool firstHalf) {
     after(opens, refreshFarmPanels);
     replay_ = after(shown, [this] {
         land_->refresh();
-        whenHandIsFree(*this, "notice", [this] {
+        whenHandIsFreeOrTapsOn(*this, "notice", [this] {
             show<FarmTemporaryAbstractCompleted_2>(*parent(), FarmTemporaryAbstractCompleted_2::kName);
         });
     });
@@ -124,8 +124,8 @@ void DumplingLayerAdverb::replay(bool firstHalf) {
         stepBack(false);
         after(rests, [this] {
             goOn();
-            whenHandIsFree(*this, "lands",
-                           [this] { show<FarmHairstyleView>(*parent(), FarmHairstyleView::kName, true); });
+            whenHandIsFreeOrTapsOn(*this, "lands",
+                                   [this] { show<FarmHairstyleView>(*parent(), FarmHairstyleView::kName, true); });
         });
     });
 }

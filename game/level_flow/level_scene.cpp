@@ -57,9 +57,9 @@ bool WeddingBubbleGame::init() {
     shooterLayer = add(LayerWordShooter::create());
     if (!shooterLayer) return false;
     part(*shooterLayer, "band")->setColor(part(*valley, "top")->color());
-    shooterLayer->won = [this] { whenHandIsFree(*this, "ends", [this] { showWon(); }); };
+    shooterLayer->won = [this] { whenHandIsFreeOrTapsOn(*this, "ends", [this] { showWon(); }); };
     shooterLayer->lost = [this] {
-        whenHandIsFree(*this, "ends", [this] {
+        whenHandIsFreeOrTapsOn(*this, "ends", [this] {
             if (shooterLayer->isLost()) ChanceOutOfDriver::open(*this);
         });
     };

@@ -321,8 +321,8 @@ void MazeScreen::offerToWake() {
         garden_->wake();
         rests();
     });
-    whenHandIsFree(*this, "wake",
-                   [=, this] { ::show<LayerPandaRubHard>(*parent(), LayerPandaRubHard::kName, answered); });
+    whenHandIsFreeOrTapsOn(*this, "wake",
+                           [=, this] { ::show<LayerPandaRubHard>(*parent(), LayerPandaRubHard::kName, answered); });
 }
 
 void MazeScreen::askAsleep() {

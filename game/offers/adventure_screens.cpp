@@ -392,7 +392,7 @@ void BytePassIcon::init() {
         if (Pass::taskDone()) WayToMap::TakeawayLayer(ELayers::AdventurePass);  // else he has been there meanwhile
         if (!isOpen(AdventureScreen::kName)) notify::post("check_show_layer");
     };
-    waits->after(shown + 0.3f, [=] { whenHandIsFree(*waits, "opens", opens); });
+    waits->after(shown + 0.3f, [=] { whenHandIsFreeOrTapsOn(*waits, "opens", opens); });
 }
 
 float BytePassIcon::showMoved() {

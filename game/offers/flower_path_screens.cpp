@@ -136,7 +136,7 @@ Node* openPathOver(Node& map) {
     const auto toThePass = [claimed] {
         Path::announceEnd();
         if (Node* on = WayToMap::map())
-            whenHandIsFree(*on, "flower_path", [on, claimed] {
+            whenHandIsFreeOrTapsOn(*on, "flower_path", [on, claimed] {
                 WayToMap::TakeawayLayer(ELayers::FarmPass);
                 showRewards(*on, std::exchange(*claimed, {}));
             });

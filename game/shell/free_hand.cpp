@@ -65,8 +65,8 @@ void whenHandIsFree(Node& on, std::string_view what, std::function<bool()> isDue
     });
 }
 
-void whenHandIsFree(Node& on, std::string_view what, std::function<void()> opens) {
-    // Who taps on and on wants to see it. In steps, however much a show is hurried.
+void whenHandIsFreeOrTapsOn(Node& on, std::string_view what, std::function<void()> opens) {
+    // In steps, however much a show is hurried.
     constexpr long patience = 60;
     on.unschedule(what);
     if (handIsFree(on)) return opens();

@@ -32,8 +32,9 @@ bool handIsFree(const engine::Node& on, const PopUps& known = {});
 // While it waits, it is asked again and again whether it is still due; once it is not, it never comes. So an offer says
 // here why it is made, and that nobody has it open: who closes it does not get it twice.
 void whenHandIsFree(engine::Node& on, std::string_view what, std::function<bool()> isDue, std::function<void()> opens);
-// For what stays due whatever the player does meanwhile: a prize that he has won, the next step of a show.
-void whenHandIsFree(engine::Node& on, std::string_view what, std::function<void()> opens);
+// For what stays due whatever the player does meanwhile: a prize that he has won, the next step of a show. It comes as
+// well when he has tapped on for a second with nothing in the way: he wants to see it.
+void whenHandIsFreeOrTapsOn(engine::Node& on, std::string_view what, std::function<void()> opens);
 
 // Whether the pop-up on which this stands shows something. What leads away from it rests then.
 bool isShowing(const engine::Node& on);

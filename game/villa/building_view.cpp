@@ -170,7 +170,7 @@ void BuildingView::take() {
 // The map looks anew what lies behind it.
 void BuildingView::finished() {
     const auto bought = std::exchange(bought_, {});
-    whenHandIsFree(*this, "prize", [this, gift = bought.gift] {
+    whenHandIsFreeOrTapsOn(*this, "prize", [this, gift = bought.gift] {
         playSoundHit("ob_kil_late", false);
         show<interviewCap>(*parent(), interviewCap::kName, area_, gift, [] { notify::post(kEnd); });
     });

@@ -172,7 +172,7 @@ void HouseView::reveal(int piece) {
 void HouseView::goOn(const houses::Bought& bought) {
     if (houses::complete(house_)) {
         if (!bought.gift) return leave();
-        return whenHandIsFree(*this, "prize", [this, gift = bought.gift] {
+        return whenHandIsFreeOrTapsOn(*this, "prize", [this, gift = bought.gift] {
             LayerCarCoffee::open(*parent(), gift, alive([this] { leave(); }));
         });
     }
@@ -190,7 +190,7 @@ void HouseView::goOn(const houses::Bought& bought) {
 }
 
 void HouseView::leave() {
-    whenHandIsFree(*this, "leave", [this] { openNextHouse(); });
+    whenHandIsFreeOrTapsOn(*this, "leave", [this] { openNextHouse(); });
 }
 
 void HouseView::openNextHouse() {

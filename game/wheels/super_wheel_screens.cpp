@@ -183,7 +183,7 @@ void LayerSuperGarden::next() {
     if (!turns_) return close();
     wheel_->turnTo(spins_.front().segment, [this] {
         after(0.8f, [this] {
-            whenHandIsFree(*this, "won", [this] {  // the player may look into the store by then
+            whenHandIsFreeOrTapsOn(*this, "won", [this] {  // the player may look into the store by then
                 const WheelSpin won = spins_.front();
                 spins_.pop_front();
                 showWon(*parent(), won, alive([this] { next(); }));

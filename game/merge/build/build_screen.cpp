@@ -211,7 +211,7 @@ void LayerMergeMotion::offerReward() {
         if (auto* reward = show<EventPrize>(*parent(), kReward, page, Owed{}))
             ::part<Sprite>(*reward, "scene")->setPicture("merge/photo_" + std::to_string(selected_) + ".png");
     };
-    after(1 / 3.0f, [=, this] { whenHandIsFree(*this, "reward", offer); });
+    after(1 / 3.0f, [=, this] { whenHandIsFreeOrTapsOn(*this, "reward", offer); });
 }
 
 // All five

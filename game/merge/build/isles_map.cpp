@@ -188,7 +188,7 @@ void HeavilyWinterBuildV2::offerReward() {
         if (auto* reward = show<EventPrize>(*parent(), kReward, page, Owed{}))
             ::part<Sprite>(*reward, "scene")->setPicture("merge/isle_photo_" + std::to_string(Rules::index()) + ".png");
     };
-    if (Rules::rewardWaits()) after(1 / 3.0f, [=, this] { whenHandIsFree(*this, "reward", offer); });
+    if (Rules::rewardWaits()) after(1 / 3.0f, [=, this] { whenHandIsFreeOrTapsOn(*this, "reward", offer); });
 }
 
 // It is with the player's other chests already. The wren carries it there.
