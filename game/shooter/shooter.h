@@ -56,11 +56,11 @@ public:
     bool givenUp = false;  // the level is lost, whatever a last shot may still do
     WonLevel winnings;     // known once the goal is reached
     bool outOfShots = false;
-    bool levelReady = false;
-    int turnsResolved = 0;                                                  // after-turn checks that ended a turn
-    std::function<void()> won;                                              // called once, when all coins are counted
-    std::function<void()> lost;                                             // called when the shots are gone
     bool isLost() const { return outOfShots && !goalReached && !givenUp; }  // until it gets more shots
+    bool levelReady = false;
+    int turnsResolved = 0;       // after-turn checks that ended a turn
+    std::function<void()> won;   // called once, when all coins are counted
+    std::function<void()> lost;  // called when the shots are gone
 
     // --- the board ---
     std::vector<std::vector<RelaxBubbleWhen*>> grid;  // every cell holds a bubble, empty ones too
