@@ -28,7 +28,7 @@ bool showFirstDue(std::span<const AutoPopUp> rows, AfricaLevelCard& map) {
 void AfricaLevelCard::checkShowTravel() {
     autoShowPending_ = true;
     setReceive(true);
-    if (wantsLevel_) openNextLevel();  // what is due waits until he has closed its sheet, or for the next map
+    openWantedLevel();
     if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
     const auto patiently = [] { return true; };  // who goes on tapping means something else
     whenHandIsFree(*this, "openNext", patiently, [this] { openNext(); });
@@ -36,7 +36,7 @@ void AfricaLevelCard::checkShowTravel() {
 
 void AfricaLevelCard::openNext() {
     constexpr int most = 3;
-    if (wantsLevel_) return openNextLevel();
+    if (openWantedLevel()) return;
     if (showLayerTimes < most && showFirstDue(candidates_, *this)) {
         if (fromType == EnterLevelFromType::EventScene)
             autoShowPending_ = false;  // the chain ends with this one

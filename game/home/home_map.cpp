@@ -185,6 +185,16 @@ void AfricaLevelCard::openNextLevel(bool hasWaited) {
     if (!covered) showMotherLevelLayer();
 }
 
+// What is due by itself lets it go first, and waits until he has closed its sheet, or for the next map.
+bool AfricaLevelCard::openWantedLevel() {
+    if (!wantsLevel_) return false;
+    openNextLevel();
+    return true;
+}
+
+// Full chests, too, are looked at on the next map then.
+void AfricaLevelCard::starsAreHome() { wantsLevel_ ? checkShowTravel() : lookAtChests(); }
+
 void AfricaLevelCard::showLand() {
     GameBasketballLayer::initVillaServer();
     if (GameBasketballLayer::isShow)

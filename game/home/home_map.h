@@ -51,6 +51,8 @@ private:
     void lookAtChests();
     void playTapped();
     void openNextLevel(bool hasWaited = false);
+    bool openWantedLevel();
+    void starsAreHome();
     void openNext();
 
     int shownLevel_ = 1;

@@ -83,14 +83,13 @@ void AfricaLevelCard::landed(int star) {
                                                     play->size().height / 2, 0);
                                    playSoundHit("ob_inv_ruler", false);
                                }),
-                               delay(hurried_ ? 0.1f : 5 / 12.0f), call([this] { lookAtChests(); })}));
+                               delay(hurried_ ? 0.1f : 5 / 12.0f), call([this] { starsAreHome(); })}));
 }
 
 // A chest that has just become full hops and lifts its lid. Nothing covers it before it has been seen; a tap goes on,
 // and may open it.
 void AfricaLevelCard::lookAtChests() {
     constexpr float seen = 2, lifts = 0.4f;
-    if (wantsLevel_) return checkShowTravel();  // they do so on the next map
     const int full = starChest_->full() + levelChest_->full();
     const bool another = full > std::exchange(fullChests_, full);
     if (!another) return checkShowTravel();
