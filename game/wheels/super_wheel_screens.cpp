@@ -29,10 +29,11 @@ constexpr GuideStep kSpin =
 constexpr FixedPage openHelp{"LayerSuperRouletteHelp", "wheels/super_help.csb"};
 
 Node* askToLeave(Node& map) {
-    return show<EventNotice>(map, kLeave, EventPage{.layout = "wheels/ruby_leave.csb", .confirmed = [] {
-                                                        Rules::setx10Planarity(0);
-                                                        closeOpen(LayerSuperGarden::kName);
-                                                    }});
+    return show<EventNotice>(map, kLeave,
+                             EventPage{.layout = "wheels/ruby_leave.csb", .tried = ifMeant([] {
+                                                                              Rules::setx10Planarity(0);
+                                                                              closeOpen(LayerSuperGarden::kName);
+                                                                          })});
 }
 
 void showWon(Node& over, const WheelSpin& won, std::function<void()> then) {
