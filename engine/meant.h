@@ -10,22 +10,19 @@ class Node;
 
 namespace engine::touch {
 
-// Something has just opened, or come below the finger: for half a second, another finger on the same spot feels
-// nothing. What costs waits longer (below).
+// Something has just come or gone, so that something else lies below the finger: for half a second, another finger on
+// the same spot feels nothing. What costs waits longer (below). A tap that was refused has changed nothing: whoever
+// tells of what a button does asks hasRefused() first.
 void holdBack();
 
-// The same when something has closed, and what it covered is there again.
-void uncovered();
-
-// A show has ended, and the screen's buttons are back. If it was hurried, what costs waits for a hand that has rested.
+// A show has ended, and the screen's buttons are back. If it was hurried, what costs waits, too.
 void showEnded();
 
-// Whether the finger that came down last may cost or end something: since the last change on the screen, it or one
-// before it came after a rest of more than 0.6 seconds. In real time, however much a show is hurried.
+// Whether the finger that came down last may cost or end something. It may when nothing is new to it; else the faster
+// the hand taps, the longer must all have stood there (docs/engine.md). In real time, however much a show is hurried.
 bool isMeant();
 
-// Whether it may roll once more: a show that was hurried is no reason to wait, and after something has closed only the
-// first tap is too early.
+// Whether it may roll once more: that a show has ended is no reason to wait, and one may tap faster.
 bool isInRhythm();
 
 // One of the two has been answered with no since the last finger came down: what it pressed did nothing.

@@ -18,30 +18,32 @@ namespace {
 constexpr float kDrag = 12;      // a press becomes a drag after this way, in design points
 constexpr float kGliding = 200;  // a list that moves faster is caught by a touch, not pressed through
 constexpr float kSameSpot = 60;
-// In steps, however much a show is hurried.
-constexpr long kHeldBack = 30, kRest = 38;
-constexpr long kBeat = 20;  // fingers that come faster are one double tap
-constexpr long kCalm = 27;  // and those that come more slowly do not hammer
 
-// Tells a finger that means what lies there from one that comes too soon.
+// Tells a finger that means what lies there from one that comes too soon. The faster a hand taps, the longer must
+// something have been there.
 class Intent {
 public:
-    void opened() { changed(Opened); }
-    void closed() { changed(Closed); }
+    // Something has come or gone.
+    void changed() {
+        changed_ = now();
+        place_ = last_;
+        isNew_ = true;
+    }
     // Whoever has rested since has seen it fade in.
     void sceneCame() {
-        changed(Closed);
-        changed_ -= kHeldBack;
+        changed();
+        changed_ -= kNoticed;
         place_ = kNowhere;
     }
     void showEnded() {
+        if (handRests()) return;
         ended_ = now();
-        if (!handRests()) news_ = std::max(news_, Hurried);
+        isNew_ = true;
     }
     bool handRests(long steps = kRest) const { return now() - came_ >= steps; }
     // A finger that has stayed for so long has seen what lies below it.
-    bool isMeant() { return allows(meant_ || handRests()); }
-    bool isInRhythm() { return allows(meant_ || handRests() || inRhythm_); }
+    bool isMeant() { return answers(meant_ || handRests()); }
+    bool isInRhythm() { return answers(inRhythm_ || handRests()); }
     bool hasRefused() const { return refused_; }
     void began() { refused_ = false; }
 
@@ -49,40 +51,34 @@ public:
 
     // False when it shall feel nothing.
     bool comes(Vec2 at) {
-        const long rested = now() - std::exchange(came_, now()), stood = now() - changed_;
-        if (rested >= kRest && stood >= kHeldBack) news_ = Nothing;
-        const long looked = (at - last_).length() < kSameSpot ? kLookedAt : kHeldBack;  // he has moved his hand there
-        const bool calm = rested >= kCalm && stood >= looked;
-        inRhythm_ = calm || (rested >= kBeat && stood >= kSeen[news_]);
-        meant_ = news_ == Nothing || (calm && now() - ended_ >= looked);
-        if (stood < kHeldBack && (at - place_).length() < kSameSpot) return false;
+        const long pause = now() - std::exchange(came_, now());
+        const long stands = now() - changed_, still = std::min(stands, now() - ended_);
+        const bool moved = (at - last_).length() >= kSameSpot;
+        if (pause >= kRest && stands >= kNoticed) isNew_ = false;
+        meant_ = !isNew_ || (pause >= kCalm && still >= (moved ? kNoticed : kSeen)) || still >= kSeenByAll;
+        inRhythm_ = meant_ || (pause >= kBeat && stands >= kSeen);
+        if (stands < kNoticed && (at - place_).length() < kSameSpot) return false;
         last_ = at;
         return true;
     }
 
 private:
-    // What the hand has not rested since.
-    enum News { Nothing, Hurried, Closed, Opened };
-    static constexpr long kSeen[] = {0, 0, 54, 90};  // after which who goes on in rhythm has seen it
-    static constexpr long kLookedAt = 54;            // and who taps calmly
+    // In steps, however much a show is hurried: between two fingers, and since something has changed.
+    static constexpr long kRest = 38, kCalm = 27, kBeat = 20;
+    static constexpr long kNoticed = 30, kSeen = 54, kSeenByAll = 150;
+    static constexpr long kLongAgo = -3600;
+    static constexpr Vec2 kNowhere{-10000, -10000};
 
     static long now() { return stage::steps(); }
-    void changed(News news) {
-        changed_ = now();
-        place_ = last_;
-        news_ = news;
-    }
-    bool allows(bool yes) {
+    bool answers(bool yes) {
         refused_ = refused_ || !yes;
         return yes;
     }
 
-    static constexpr long kLongAgo = -3600;
-    static constexpr Vec2 kNowhere{-10000, -10000};
     long came_ = kLongAgo, changed_ = kLongAgo, ended_ = kLongAgo;
-    Vec2 last_, place_;  // of the last finger, and of the one that changed something
-    News news_ = Nothing;
-    bool meant_ = true, inRhythm_ = false, refused_ = false;
+    Vec2 last_, place_;   // of the last finger, and of the one that changed something
+    bool isNew_ = false;  // no rested hand has come since
+    bool meant_ = true, inRhythm_ = true, refused_ = false;
 };
 
 }  // namespace
@@ -370,8 +366,7 @@ bool isDown() { return router().isDown(); }
 
 void cancelAll() { router().cancelAll(); }
 
-void holdBack() { router().intent.opened(); }
-void uncovered() { router().intent.closed(); }
+void holdBack() { router().intent.changed(); }
 
 void showEnded() { router().intent.showEnded(); }
 

@@ -192,15 +192,16 @@ void ThatGuideSinger::onEveningTouch(Vec2 at) {
     playSoundHit("ob_inf_nearly", false);
     const Vec2 there = tapButton->worldPosition();
     hide();
-    touch::uncovered();
-    if (leaves) return touch::tap(at);
-    if (goesOnThere || tap_ == GuideStep::GoesOn) doTap(goesOnThere ? at : there);
+    if (leaves)
+        touch::tap(at);
+    else if (goesOnThere || tap_ == GuideStep::GoesOn)
+        doTap(goesOnThere ? at : there);
+    if (!touch::hasRefused()) return touch::holdBack();
+    setVisible(true);  // what costs has found this tap too early: nothing has happened
+    setUpdating(target_.get());
 }
 
-// What costs may find this tap too early: then nothing has happened, and the lesson stays.
 void ThatGuideSinger::doTap(Vec2 point) {
     touch::tap(point, 0);
-    if (!touch::hasRefused()) return notify::post("guide_taped");
-    setVisible(true);
-    setUpdating(target_.get());
+    if (!touch::hasRefused()) notify::post("guide_taped");
 }

@@ -107,8 +107,8 @@ void LandWindow::lift(const Touch& touch, bool acts) {
     }
     if (!acts || !act || !button->hit(touch.at)) return;
     playSoundHit("ob_inf_nearly", false);
-    touch::holdBack();
     act();
+    if (!touch::hasRefused()) touch::holdBack();
 }
 
 const LandWindow::Pressed* LandWindow::pressedRow() const {

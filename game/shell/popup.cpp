@@ -36,7 +36,7 @@ bool PopUp::open(std::string_view layout, const Manner& manner) {
 void PopUp::close(std::string_view sound) {
     if (closing_) return;
     closing_ = decided_ = true;
-    touch::uncovered();
+    touch::holdBack();
     setName({});
     playSoundHit(sound.empty() ? manner_.closes : sound, false);
     if (timeline_) timeline_->play(frames_.close.first, frames_.close.last, false);

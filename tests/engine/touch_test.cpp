@@ -186,47 +186,50 @@ TEST_F(TouchTest, NothingIsFeltWhileScenesChange) {
     EXPECT_EQ(tap(), "newb newe ");
 }
 
-// What has come up below a finger is not what its next tap means; what costs waits for a hand that has rested. One may
-// roll in rhythm.
-TEST_F(TouchTest, OneTapHasOneMeaning) {
+TEST_F(TouchTest, WhatHasJustComeDoesNotFeelTheSameSpot) {
     button("b")->setSize({300, 300});
-    enum Listens { No, Rolls, All };  // what does: neither, what one does again and again, also what costs
-    struct Tap {
-        int after;  // steps
-        Vec2 at;
-        bool felt;
-        Listens listens;
-    };
+    tap({50, 50});
+    touch::holdBack();
+    EXPECT_EQ(tap({90, 50}), "");
+    EXPECT_EQ(tap({120, 50}), "bb be ");
+    for (int i = 0; i < 30; ++i) stage::step();
+    EXPECT_EQ(tap({90, 50}), "bb be ");
+}
+
+// The faster a hand taps, the longer must something have been there before it costs. One may roll in rhythm.
+TEST_F(TouchTest, OneTapHasOneMeaning) {
     const struct {
         const char* what;
-        std::function<void()> happens;
-        std::vector<Tap> taps;
+        void (*happens)();
+        int pace;          // steps from tap to tap
+        int rolls, costs;  // after so many
+        float moves = 0;   // the hand, before its first tap
     } cases[] = {
-        {"something opens",
-         touch::holdBack,
-         {{29, {90, 50}, false, No}, {1, {90, 50}, true, No}, {26, {90, 50}, true, No}, {38, {}, true, All}}},
-        {"elsewhere one feels at once", touch::holdBack, {{1, {120, 50}, true, No}, {38, {}, true, All}}},
-        {"who taps on calmly has seen it", touch::holdBack, {{27, {50, 50}, false, No}, {27, {50, 50}, true, All}}},
-        {"who hammers sees it later",
-         touch::holdBack,
-         {{26, {50, 50}, false, No}, {26, {50, 50}, true, No}, {26, {50, 50}, true, No}, {26, {50, 50}, true, Rolls}}},
-        {"a hand that moves there means it", touch::holdBack, {{30, {120, 50}, true, All}}},
-        {"something closes", touch::uncovered, {{24, {50, 50}, false, No}, {24, {}, true, No}, {24, {}, true, Rolls}}},
-        {"a hurried show ends",
-         touch::showEnded,
-         {{19, {50, 50}, true, No}, {20, {50, 50}, true, Rolls}, {38, {50, 50}, true, All}}},
+        {"he has rested", touch::holdBack, 38, 38, 38},
+        {"he taps calmly", touch::holdBack, 27, 54, 54},
+        {"he moves there", touch::holdBack, 30, 30, 30, 100},
+        {"he hammers", touch::holdBack, 26, 78, 156},
+        {"he taps twice and on", touch::holdBack, 19, 152, 152},
+        {"he has rested after a show", touch::showEnded, 38, 38, 38},
+        {"he taps calmly after a show", touch::showEnded, 27, 27, 54},
+        {"he hurries a show", touch::showEnded, 20, 20, 160},
+        {"he hurries it more", touch::showEnded, 19, 152, 152},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
-        for (int i = 0; i < 40; ++i) stage::step();
-        tap();
+        touch::forgetAll();
+        tap({50, 50});
         each.happens();
-        for (const Tap& next : each.taps) {
-            for (int i = 0; i < next.after; ++i) stage::step();
-            EXPECT_EQ(!tap(next.at).empty(), next.felt) << next.after;
-            EXPECT_EQ(touch::isMeant(), next.listens == All) << next.after;
-            EXPECT_EQ(touch::isInRhythm(), next.listens != No) << next.after;
+        int rolls = 0, costs = 0;
+        for (int now = each.pace; now < 200; now += each.pace) {
+            for (int i = 0; i < each.pace; ++i) stage::step();
+            tap({50 + each.moves, 50});
+            if (!rolls && touch::isInRhythm()) rolls = now;
+            if (!costs && touch::isMeant()) costs = now;
+            EXPECT_EQ(touch::isMeant(), costs > 0) << "once heard, each tap counts";
         }
+        EXPECT_EQ(rolls, each.rolls);
+        EXPECT_EQ(costs, each.costs);
     }
 }
 
