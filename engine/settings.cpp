@@ -134,7 +134,7 @@ public:
         return safe;
     }
 
-    bool arrive(std::string_view key, int amount) {
+    bool arrive(std::string_view key, int amount, Refused ifRefused) {
         Arrival arrival{++lastArrival_, std::string(key), amount};
         const Mark next{mark_.commit + 1, mark_.sum + fingerprint(arrival)};
         bool safe = false;
@@ -148,7 +148,7 @@ public:
                 refused.push_back(file.get());
         }
         arrival.onDisk = safe;  // if not, it comes to disk with the values
-        arrivals_.push_back(std::move(arrival));
+        if (safe || ifRefused == Refused::Stays) arrivals_.push_back(std::move(arrival));
         if (!safe) return false;
         for (File* file : refused) file->complete = false;
         mark_ = next;
@@ -354,13 +354,13 @@ bool commit() {
     return store.commit();
 }
 
-bool addFromOutside(std::string_view key, int amount) {
+bool addFromOutside(std::string_view key, int amount, Refused refused) {
     std::lock_guard lock(door);
-    if (store.isOpen() || files::dataFolder().empty()) return store.arrive(key, amount);
+    if (store.isOpen() || files::dataFolder().empty()) return store.arrive(key, amount, refused);
     // The phone may report before the game has started.
     Store passing;
     passing.open(files::dataFolder());
-    bool added = passing.arrive(key, amount);
+    bool added = passing.arrive(key, amount, refused);
     passing.close();
     return added;
 }

@@ -53,8 +53,9 @@ bool commit();
 
 // For the phone's own threads: adds to a whole number, on disk before the call returns. The game sees the sum from its
 // next step on. Counted exactly once, whatever is killed when. False when the disk refused: then it stays in memory and
-// goes with the next commit, like all else.
-bool addFromOutside(std::string_view key, int amount);
+// goes with the next commit, like all else; or it is forgotten, because whoever hears of the refusal reports it again.
+enum class Refused { Stays, Forgotten };
+bool addFromOutside(std::string_view key, int amount, Refused refused = Refused::Stays);
 void takeOverFromOutside();  // called by stage::step()
 
 }  // namespace engine::settings

@@ -126,14 +126,17 @@ void File::waitForFolding() {
 
 void File::fold() {
     logPages_ = 0;
-    folding_ = std::async(std::launch::async, [this] {
-        sqlite3_wal_checkpoint_v2(db_, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
-        // The first to write into the empty log waits for the disk again. It changes nothing.
-        Statement commit(db_, "PRAGMA user_version");
-        const std::int64_t same = commit.row() ? commit.number(0) : 0;
-        commit.reset();
-        run(("PRAGMA user_version = " + std::to_string(same)).c_str());
-    });
+    folding_ = std::async(std::launch::async, [this] { foldIn(); });
+}
+
+void File::foldIn() {
+    sqlite3_wal_checkpoint_v2(db_, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+    // The first to write into the empty log waits for the disk again. It changes nothing.
+    Statement commit(db_, "PRAGMA user_version");
+    const std::int64_t same = commit.row() ? commit.number(0) : 0;
+    commit.reset();
+    run(("PRAGMA user_version = " + std::to_string(same)).c_str());
+    logPages_ = 0;
 }
 
 bool File::writeAll(Mark mark, const Values& values, const std::vector<Arrival>& arrivals) {
@@ -176,6 +179,7 @@ bool File::open() {
     if (db_) return true;
     std::error_code ignored;
     fs::create_directories(path_.parent_path(), ignored);
+    const bool isNew = !fs::exists(path_, ignored);
     sqlite3_open_v2(path_.c_str(), &db_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
     sqlite3_busy_timeout(db_, 1000);
     if (run("PRAGMA locking_mode = EXCLUSIVE") && run("PRAGMA journal_mode = WAL") &&
@@ -187,6 +191,12 @@ bool File::open() {
             return SQLITE_OK;
         };
         sqlite3_wal_hook(db_, count, this);  // in place of folding in by itself
+        int keeps = 1;  // the log, when the game ends: a full disk would have no room for the next one
+        sqlite3_file_control(db_, nullptr, SQLITE_FCNTL_PERSIST_WAL, &keeps);
+        logPages_ = 1;  // or more: that of the last game
+        // The file takes the room in which it will grow at once: a full disk has none later.
+        if (isNew) run("CREATE TABLE room AS SELECT zeroblob(32768)");
+        run("DROP TABLE IF EXISTS room");
         return true;
     }
     noteTrouble();
@@ -205,6 +215,8 @@ bool File::openForReading() {
 
 void File::close() {
     waitForFolding();
+    // The log that stays holds nothing: the database beside it may be another one the next time.
+    if (db_ && !damaged_ && logPages_ > 0) foldIn();
     sqlite3_close(db_);
     db_ = nullptr;
 }
@@ -255,10 +267,17 @@ bool File::transaction(Mark mark, const std::function<bool()>& work) {
     if (!db_) return false;
     const std::string marks = "PRAGMA user_version = " + std::to_string(mark.commit) +
                               "; PRAGMA application_id = " + std::to_string(shortened(mark.sum));
-    if (run("BEGIN IMMEDIATE") && work() && run(marks.c_str()) && run("COMMIT")) return true;
-    noteTrouble();
-    run("ROLLBACK");
-    return false;
+    auto done = [&] {
+        if (run("BEGIN IMMEDIATE") && work() && run(marks.c_str()) && run("COMMIT")) return true;
+        noteTrouble();
+        run("ROLLBACK");
+        return false;
+    };
+    if (done()) return true;
+    // On a nearly full disk the log cannot grow. Folded in, it begins anew in the place that it has.
+    if (damaged_ || logPages_ == 0) return false;
+    foldIn();
+    return done();
 }
 
 }  // namespace engine::settings

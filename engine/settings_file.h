@@ -68,7 +68,7 @@ public:
     const std::string& trouble() const { return trouble_; }
     std::string name() const { return path_.filename().string(); }
 
-    // Its log goes into the database, on another thread.
+    // Its log goes into the database, on another thread. The log keeps its place on the disk and is written anew.
     void fold();
     bool isFolding();
     void waitForFolding();
@@ -87,12 +87,13 @@ private:
     void noteTrouble();
     bool readInto(Contents& found);
     bool insert(const Arrival& arrival);
+    void foldIn();
     bool transaction(Mark mark, const std::function<bool()>& work);
 
     std::filesystem::path path_;
     sqlite3* db_ = nullptr;
     std::future<void> folding_;
-    std::atomic<int> logPages_ = 0;
+    std::atomic<int> logPages_ = 0;  // 0: none since it was folded in
     std::string trouble_;
     bool damaged_ = false, barred_ = false;
 };

@@ -6,14 +6,17 @@
 #include <gtest/gtest.h>
 
 #include <signal.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <climits>
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <map>
 #include <random>
 #include <thread>
 
@@ -208,6 +211,7 @@ TEST_F(Settings, AFullDiskKeepsTheChangesInMemory) {
     EXPECT_FALSE(settings::commit());
     EXPECT_FALSE(settings::commit());
     EXPECT_FALSE(settings::addFromOutside("after", 1));
+    EXPECT_FALSE(settings::addFromOutside("after", 5, settings::Refused::Forgotten));
     EXPECT_EQ(log::complaints().size(), 1u);
     settings::takeOverFromOutside();
     EXPECT_EQ(settings::getInt("after"), 3);
@@ -219,6 +223,77 @@ TEST_F(Settings, AFullDiskKeepsTheChangesInMemory) {
     EXPECT_EQ(settings::getString("long").size(), 100000u);
 }
 
+// SQLite's files on a disk where they can grow by so many bytes and no more. What is there can be written over.
+class FullDisk {
+public:
+    explicit FullDisk(long free) : disk_(*real()) {
+        room = free;
+        disk_.zName = "full";
+        disk_.xOpen = [](sqlite3_vfs*, const char* name, sqlite3_file* file, int flags, int* given) {
+            const int result = real()->xOpen(real(), name, file, flags, given);
+            if (result != SQLITE_OK) return result;
+            static std::map<const sqlite3_io_methods*, sqlite3_io_methods> changed;
+            sqlite3_io_methods& methods = changed.try_emplace(file->pMethods, *file->pMethods).first->second;
+            write = file->pMethods->xWrite;
+            methods.xWrite = [](sqlite3_file* to, const void* data, int size, sqlite3_int64 at) {
+                sqlite3_int64 whole = 0;
+                to->pMethods->xFileSize(to, &whole);
+                const long more = std::max(0L, static_cast<long>(at + size - whole));
+                if (more > room) return SQLITE_FULL;
+                room -= more;
+                return write(to, data, size, at);
+            };
+            file->pMethods = &methods;
+            return result;
+        };
+        sqlite3_vfs_register(&disk_, 1);
+    }
+    ~FullDisk() { sqlite3_vfs_unregister(&disk_); }
+    FullDisk(const FullDisk&) = delete;
+    FullDisk& operator=(const FullDisk&) = delete;
+
+private:
+    static sqlite3_vfs* real() { return sqlite3_vfs_find("unix"); }
+    static inline std::atomic<long> room;  // one of the two files may write on a thread of its own
+    static inline decltype(sqlite3_io_methods::xWrite) write;
+    sqlite3_vfs disk_;
+};
+
+// He has played for a moment or for days, starts the game again, and gets things that he never had.
+TEST_F(Settings, AFullDiskTakesAllThatAPlayerWins) {
+    int count = 0;
+    auto play = [&](int steps) {
+        for (; steps > 0; --steps) {
+            settings::setInt("count", ++count);
+            settings::setInt("key" + std::to_string(count / 5), count);
+            ASSERT_TRUE(settings::commit()) << count;
+            if (count % 50) continue;
+            ASSERT_TRUE(settings::addFromOutside("sum", 1)) << count;
+            settings::takeOverFromOutside();
+        }
+    };
+    for (int before : {5, 500}) {
+        settings::close();
+        fs::remove_all(folder);
+        settings::open();
+        count = 0;
+        play(before);
+        settings::close();
+        {
+            const FullDisk disk(0);
+            for (int start = 0; start < 2; ++start, settings::close()) {
+                settings::open();
+                play(400);
+            }
+        }
+        settings::open();
+        EXPECT_EQ(settings::getInt("count"), before + 800);
+        EXPECT_EQ(settings::getInt("key" + std::to_string(count / 5)), count);
+        EXPECT_EQ(settings::getInt("sum"), count / 50);
+    }
+    EXPECT_TRUE(log::complaints().empty());
+}
+
 // Nearly full phones have no room for a log that is a hundred times larger than what it is about.
 TEST_F(Settings, TheirLogsStaySmall) {
     for (int i = 0; i < 2000; ++i) {
@@ -226,8 +301,8 @@ TEST_F(Settings, TheirLogsStaySmall) {
         ASSERT_TRUE(settings::commit());
     }
     std::uintmax_t size = 0;
-    for (const auto& file : fs::directory_iterator(folder)) size += file.file_size();
-    EXPECT_LT(size, 500'000u);
+    for (const fs::path& file : {first, second}) size += fs::file_size(file.string() + "-wal");
+    EXPECT_LT(size, 450'000u);
 }
 
 TEST_F(Settings, AnOlderFileBesideANewerLogIsNoMixture) {
