@@ -74,8 +74,7 @@ void logOperator(const std::string& text) {
 int boughtItems(int product) { return DeliciousDefaultInt(boughtKey(product)); }
 
 void RollerskatingItemBought(int product, bool add) {
-    if (add) return from_shell::itemBought(product);
-    setDefaultCent(boughtKey(product), std::max(boughtItems(product) - 1, 0));
+    setDefaultCent(boughtKey(product), std::max(saturatedSum(boughtItems(product), add ? 1 : -1), 0));
 }
 
 bool videoWaits() { return DeliciousDefaultInt(kVideos) > 0; }
@@ -99,7 +98,9 @@ void readNoAd() {
 
 void from_shell::videoWatched() { engine::settings::addFromOutside(kVideos, 1); }
 void from_shell::videoStatus(int status) { videoIsReady = status == 1; }
-void from_shell::itemBought(int product) { engine::settings::addFromOutside(boughtKey(product), 1); }
+bool from_shell::itemBought(int product) {
+    return engine::settings::addFromOutside(boughtKey(product), 1, engine::settings::Refused::Forgotten);
+}
 void from_shell::showOurBigAd() {
     engine::stage::post([] { ourAdWanted |= ourAdAllowed(); });
 }

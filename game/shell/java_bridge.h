@@ -24,10 +24,11 @@ bool takeOurBigAd();  // true once when our own ad shall be shown; never when ad
 void readNoAd();
 
 // What the shell reports, from any thread. A bought product and a watched video are on disk before the call returns,
-// once the game has been started: before that nobody knows where the disk is.
+// once the game has been started: before that nobody knows where the disk is. A video that the disk refused stays in
+// memory and gets there later. A purchase must be reported again: the store offers it until it was delivered.
 namespace from_shell {
 void videoWatched();
 void videoStatus(int status);  // 1: one is ready
-void itemBought(int product);
-void showOurBigAd();  // heeded when the player has reached the level for it by now
+bool itemBought(int product);  // false: it could not be stored, and does not count
+void showOurBigAd();           // heeded when the player has reached the level for it by now
 }  // namespace from_shell

@@ -68,14 +68,16 @@ JNIEXPORT jint Java_org_zorvoapp_cpp_Game_run(JNIEnv* env, jobject, jstring cont
     return play({text(env, content), text(env, data)});
 }
 
-// What the shell reports, on threads of its own.
+// What the shell reports, on threads of its own. A purchase that could not be stored comes back as an exception.
 JNIEXPORT void Java_org_zorvoapp_cpp_Game_sendVideoWatched(JNIEnv*, jobject) { from_shell::videoWatched(); }
 JNIEXPORT void Java_org_zorvoapp_cpp_Game_sendVideoStatus(JNIEnv*, jobject, jint status) {
     from_shell::videoStatus(status);
 }
 JNIEXPORT void Java_org_zorvoapp_cpp_Game_sendOfferwallStatus(JNIEnv*, jobject) {}  // there is no offer wall
-JNIEXPORT void Java_org_zorvoapp_cpp_Game_notifyItemBought(JNIEnv*, jobject, jint product) {
-    from_shell::itemBought(product);
+JNIEXPORT void Java_org_zorvoapp_cpp_Game_notifyItemBought(JNIEnv* env, jobject, jint product) {
+    if (from_shell::itemBought(product)) return;
+    env->ThrowNew(env->FindClass("java/lang/IllegalStateException"),
+                  "The purchase could not be stored: report it again");
 }
 JNIEXPORT void Java_org_zorvoapp_cpp_Game_notifyShowOurBigAd(JNIEnv*, jobject) { from_shell::showOurBigAd(); }
 

@@ -290,7 +290,9 @@ private:
         if (std::ranges::count(news(), message) > 0) throw Broken{"no " + quote(message), "it was sent"};
     }
 
-    void bought(const Words& words) { from_shell::itemBought(number<int>(words[0])); }
+    void bought(const Words& words) {
+        if (!from_shell::itemBought(number<int>(words[0]))) throw Broken{"a stored purchase", "a disk that refuses it"};
+    }
     void video(const Words& words) {
         if (words.empty()) return from_shell::videoWatched();
         if (words.size() != 2 || words[0].text != "ready") throw Broken{"video, or video ready 1", words[0].text};

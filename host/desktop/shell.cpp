@@ -80,7 +80,9 @@ void DesktopShell::command(int code) {
     if (code > Buy && code <= LastBuy) {
         const int product = code - Buy;
         log("The store opens for product " + std::to_string(product) + "; it is bought for you.");
-        return later(1, "bought " + std::to_string(product), [=] { from_shell::itemBought(product); });
+        return later(1, "bought " + std::to_string(product), [=, this] {
+            if (!from_shell::itemBought(product)) command(code);  // as a store does that was not told of its delivery
+        });
     }
     switch (code) {
         case ShowAd:

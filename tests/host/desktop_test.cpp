@@ -21,6 +21,8 @@ TEST(DesktopShell, AnswersAsAPhoneWould) {
     const fs::path folder = fs::path(testing::TempDir()) / ("shell" + std::to_string(::getpid()));
     fs::create_directories(folder);
     std::ofstream(folder / "shell.txt") << "# 5 5\n1 1\n3 29 # Hindi\n";
+    files::setDataFolder(folder);
+    settings::open();
     host::DesktopShell shell(folder);
     EXPECT_EQ(shell.value(1), 1);
     EXPECT_EQ(shell.value(3), 29);
@@ -44,6 +46,7 @@ TEST(DesktopShell, AnswersAsAPhoneWould) {
     EXPECT_TRUE(takeVideoWatched());
     seconds(3);
     EXPECT_TRUE(videoReady());
+    settings::close();
     fs::remove_all(folder);
 }
 

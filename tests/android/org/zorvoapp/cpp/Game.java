@@ -15,6 +15,7 @@ public class Game {
     public static void main(String[] words) throws Exception {
         CJni.fails = words[3].equals("fails");
         System.load(words[0]);
+        expectRefusedPurchase();  // the game does not know yet where to store it
         new Thread(() -> run(words[1], words[2])).start();
         if (CJni.fails) {
             CJni.calls.poll(60, TimeUnit.SECONDS);
@@ -40,6 +41,16 @@ public class Game {
     static void expectRefusal(String what, int result) {
         if (result == 2) return;
         System.out.println("A " + what + " got " + result);
+        Runtime.getRuntime().halt(1);
+    }
+
+    static void expectRefusedPurchase() {
+        try {
+            notifyItemBought(99);
+        } catch (IllegalStateException refused) {
+            return;
+        }
+        System.out.println("A purchase that nobody stored was taken for delivered");
         Runtime.getRuntime().halt(1);
     }
 
