@@ -10,12 +10,14 @@
 #include <SDL_image.h>
 
 #include <string_view>
+#include <utility>
 
 namespace engine::screen {
 namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
+bool hasDriver = false;
 int calls = 0;
 
 constexpr Color kBlack{0, 0, 0, 255};
@@ -38,13 +40,13 @@ bool open(const std::string& title, int width, int height) {
                   {SDL_GL_GREEN_SIZE, 8},
                   {SDL_GL_BLUE_SIZE, 8},
                   {SDL_GL_ALPHA_SIZE, 8},
-                  {SDL_GL_DEPTH_SIZE, 24},
-                  {SDL_GL_STENCIL_SIZE, 8},
+                  {SDL_GL_DEPTH_SIZE, 0},
+                  {SDL_GL_STENCIL_SIZE, 0},
                   {SDL_GL_DOUBLEBUFFER, 1}};
     for (auto [what, value] : wishes) SDL_GL_SetAttribute(what, value);
     // Once loaded, the driver stays: it takes long to load, and it would leave behind memory that it never frees.
-    static const bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
-    if (!loaded) log::complain(std::string("no OpenGL driver: ") + SDL_GetError());
+    if (!hasDriver) hasDriver = SDL_GL_LoadLibrary(nullptr) == 0;
+    if (!hasDriver) log::complain(std::string("no OpenGL driver: ") + SDL_GetError());
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) context = SDL_GL_CreateContext(window);
@@ -65,6 +67,12 @@ void close() {
     SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;
+}
+
+void endSdl() {
+    close();
+    if (std::exchange(hasDriver, false)) SDL_GL_UnloadLibrary();
+    SDL_Quit();
 }
 
 void setIcon(std::string_view picture) {

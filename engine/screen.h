@@ -19,6 +19,7 @@ void keepShape();
 // What lies at this place of the window, x and y from its upper left, 0 to 1. Outside the picture it is no design area.
 Vec2 designPoint(float x, float y);
 void close();
+void endSdl();  // closes it, and forgets all events: one that is left over would end the next game in this process
 bool isOpen();
 
 void draw();  // the running scene, as it is now

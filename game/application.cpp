@@ -9,8 +9,11 @@
 #include "game/economy/coins.h"
 #include "game/economy/owed_rewards.h"
 #include "game/economy/rewarded_video.h"
+#include "game/economy/scene_base.h"
+#include "game/economy/stars.h"
 #include "game/economy/thanks.h"
 #include "game/home/home_map.h"
+#include "game/level_flow/colour_quest.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/level_win.h"
 #include "game/levels/current_level.h"
@@ -87,6 +90,9 @@ void Application::launch() {
     convertOldCoins();
     CertainlySubobject::gameIsBack();
     thanks::forget();
+    // A phone may keep the process of a game that it ended on a won level: what that would have shown is gone.
+    ClassroomStarProgress::starsCount = 0;
+    ItemLevelJoin::tempCount = 0;
     payAllOwed();  // the game was killed while rewards were flying
     GameDoorPlan::ui_theme = 4;
     stage::replace(firstScene());

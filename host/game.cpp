@@ -126,7 +126,7 @@ void close() {
     stage::clear();
     audio::close();
     settings::close();
-    screen::close();
+    screen::endSdl();
 }
 
 }  // namespace host

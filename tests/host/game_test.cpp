@@ -1,0 +1,51 @@
+#include "host/game.h"
+
+#include "engine/screen.h"
+#include "host/desktop/script.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <unistd.h>
+
+#include <fstream>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// For half a second; then the system ends the game as a phone does, with two events.
+int playForAMoment(const fs::path& data) {
+    host::open({CONTENT_FOLDER, data});
+    host::start();
+    EXPECT_TRUE(engine::screen::open("", 72, 128));
+    int steps = 0;
+    host::run({.step = [&] {
+        if (++steps != 30) return;
+        for (Uint32 type : {SDL_QUIT, SDL_APP_TERMINATING}) {
+            SDL_Event event{};
+            event.type = type;
+            SDL_PushEvent(&event);
+        }
+    }});
+    host::close();
+    return steps;
+}
+
+// A phone may end the game and keep its process for the next one.
+TEST(Game, StartsAgainInTheSameProcess) {
+    const fs::path folder = fs::path(testing::TempDir()) / ("game" + std::to_string(::getpid()));
+    const fs::path data = folder / "data", file = folder / "a.play";
+    fs::create_directories(folder);
+    const std::string level = "wait 1\ntap play\nwait 0.6\ntap LayerPlayLevel/panel/board/play\nwait 4\nwin\n";
+    // The first one ends while the won level is shown.
+    for (const std::string before :
+         {"set levelId 31\nset daily_time_day 1\nquiet\nstart\n", "start\nwait 1\nexpect text play/Text \"32\"\n"}) {
+        std::ofstream(file) << before + level + "wait for continue\n";
+        EXPECT_EQ(host::playScript({file, CONTENT_FOLDER, data, {}}), 0);
+        EXPECT_GE(playForAMoment(data), 30);
+    }
+    fs::remove_all(folder);
+}
+
+}  // namespace
