@@ -34,7 +34,7 @@ bool writeAll(int file, std::string_view content) {
         if (written <= 0) return false;
         content.remove_prefix(static_cast<std::size_t>(written));
     }
-    return ::fsync(file) == 0;
+    return true;
 }
 
 }  // namespace
@@ -58,8 +58,9 @@ fs::path fullPath(std::string_view name) {
 
 bool exists(std::string_view name) { return !fullPath(name).empty(); }
 
-std::optional<std::string> read(std::string_view name) {
-    fs::path path = fullPath(name);
+std::optional<std::string> read(std::string_view name) { return readAt(fullPath(name)); }
+
+std::optional<std::string> readAt(const fs::path& path) {
     if (path.empty()) return {};
     std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file) return {};

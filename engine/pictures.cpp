@@ -62,7 +62,9 @@ public:
     void prepare() const override {
         lastUse_ = stage::steps();
         if (texture_ || ahead_.valid()) return;
-        ahead_ = std::async(std::launch::async, unpacked, files::read(file_).value_or(""), size_);
+        ahead_ = std::async(std::launch::async, [path = files::fullPath(file_), size = size_] {
+            return unpacked(files::readAt(path).value_or(""), size);
+        });
     }
 
     pictures::Pixels pixels(const Rect& area) const {
@@ -79,10 +81,9 @@ public:
         return out;
     }
 
-    void letGoIfUnused() {
-        constexpr long tenSeconds = 600;
+    void letGoIfUnused(long steps) {
         lastUse_ = std::min(lastUse_, stage::steps());  // the stage may have begun to count anew
-        if (stage::steps() - lastUse_ > tenSeconds) letGo();
+        if (stage::steps() - lastUse_ > steps) letGo();
     }
 
 private:
@@ -229,8 +230,13 @@ Pixels pixels(std::string_view name) {
 }
 
 void letGoUnused() {
+    constexpr long tenSeconds = 600;
     frame = {graphics::context(), false};
-    for (auto& [number, page] : index().pages) page->letGoIfUnused();
+    for (auto& [number, page] : index().pages) page->letGoIfUnused(tenSeconds);
+}
+
+void keepOnlySeen() {
+    for (auto& [number, page] : index().pages) page->letGoIfUnused(0);
 }
 
 void reload() {

@@ -45,6 +45,7 @@ Pixels pixels(std::string_view name);
 void reload();  // reads the index anew
 // Frees the pages on which nothing was drawn for ten seconds; they are loaded again when needed. Called once a frame.
 void letGoUnused();
+void keepOnlySeen();  // frees all but those of the last frame: memory is short, or nobody looks
 // From now on a page is unpacked in the background as soon as somebody asks for a picture on it, and what stands on it
 // is not drawn before; no frame waits. For games that are seen.
 void loadAhead();

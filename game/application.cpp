@@ -112,3 +112,5 @@ void Application::foreground() {
     audio::resumeAll();
     notify::post("came_back");
 }
+
+bool Application::playsLevel() { return stage::scene() && isLevel(*stage::scene()); }

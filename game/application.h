@@ -7,4 +7,5 @@ public:
     static void launch();
     static void background();  // from now on nobody steps the game
     static void foreground();
+    static bool playsLevel();  // now
 };

@@ -2,6 +2,7 @@
 
 #include "engine/audio.h"
 #include "engine/files.h"
+#include "engine/pictures.h"
 #include "engine/screen.h"
 #include "engine/settings.h"
 #include "engine/stage.h"
@@ -10,6 +11,8 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 using namespace engine;
 
@@ -33,6 +36,8 @@ public:
         owed_ = std::min(owed_ - due, 1.0);
         return due;
     }
+    // Sleeps until the next step is due: a phone stays cool.
+    void wait() const { std::this_thread::sleep_for(std::chrono::duration<double>((1 - kEarly - owed_) / 60)); }
 
 private:
     static constexpr double kEarly = 0.1;
@@ -40,6 +45,13 @@ private:
     Uint64 last_ = SDL_GetPerformanceCounter();
     double owed_ = 0;
 };
+
+// On most phones a swipe from the edge, where people aim: in a level it does nothing.
+void goBack() {
+#ifdef __ANDROID__
+    if (!Application::playsLevel()) SDL_AndroidBackButton();
+#endif
+}
 
 class Window {
 public:
@@ -52,6 +64,10 @@ public:
             if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) return false;
             if (event.type == SDL_RENDER_DEVICE_RESET)  // SDL made a new graphics context
                 screen::contextLost();
+            else if (event.type == SDL_APP_LOWMEMORY)
+                pictures::keepOnlySeen();
+            else if (event.type == SDL_KEYUP && event.key.keysym.scancode == SDL_SCANCODE_AC_BACK)
+                goBack();
             else if (leaves(event))
                 leave();
             else if (comesBack(event))
@@ -63,7 +79,7 @@ public:
     }
     void step() {
         const int due = pace_.steps();
-        if (due == 0) return SDL_Delay(1);
+        if (due == 0) return pace_.wait();
         fingers_.deliverMoves();
         for (int i = 0; i < due; ++i) {
             if (witness_.step) witness_.step();
@@ -90,6 +106,7 @@ private:
         fingers_.forget();
         if (witness_.background) witness_.background();
         toBackground();
+        pictures::keepOnlySeen();
     }
     void comeBack() {
         if (!away_) return;

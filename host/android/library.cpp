@@ -6,6 +6,8 @@
 #include "host/android/java_shell.h"
 #include "host/game.h"
 
+#include <SDL.h>
+
 #include <atomic>
 #include <memory>
 
@@ -15,12 +17,20 @@ enum Result { NoScreen = 1, Refused = 2 };
 
 std::unique_ptr<host::JavaShell> shell;
 
+// SDL forgets them with each game.
+void tellSdlOfThePhone() {
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");  // else a window turns with the phone
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");                // the game decides what it does
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");                      // a mouse is one finger, not two
+}
+
 // Until the player leaves.
 int playOnce(const host::Folders& folders) {
     host::open(folders);
     engine::pictures::loadAhead();
     host::start();  // its pictures are unpacked while the graphics driver loads
     const int height = shell && shell->value(1) == 1 ? 1440 : 1280;
+    tellSdlOfThePhone();
     const bool seen = engine::screen::open("wren_52", 720, height);
     if (seen) host::run();
     host::close();

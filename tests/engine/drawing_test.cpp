@@ -270,6 +270,21 @@ TEST_F(Drawing, APageGoesWhenNothingOnItIsDrawnForTenSecondsAndComesBack) {
     EXPECT_EQ(at(105, 175), kBlue);
 }
 
+TEST_F(Drawing, WhenMemoryIsShortOnlyThePagesOfTheLastFrameStay) {
+    Sprite& shown = sprite("four");
+    look();
+    writePage(kBlue);
+    for (bool visible : {true, false}) {
+        shown.setVisible(visible);
+        stage::step();
+        screen::draw();
+        pictures::keepOnlySeen();
+        shown.setVisible(true);
+        look();
+        EXPECT_EQ(at(105, 175), visible ? kRed : kBlue);
+    }
+}
+
 TEST_F(Drawing, ShadersChangeTheLookAndABrokenOneDoesNot) {
     sprite("four").setShader(loadShader("grey.fsh"));
     Sprite& plain = sprite("four");
