@@ -26,10 +26,15 @@ std::deque<Waits> waiting;
 engine::Handle<Node> shown;
 std::optional<Waits> following;  // that page
 
-// Nobody waits for an old one: it comes over what he stays with, not over what he has just turned to.
+// Nobody waits for an old one: it comes over what he stays with, not over what he has just turned to. So does any
+// other over the screens on which it was ordered, when he has closed them and come back.
 PopUps coveredBy(const Waits& page, const Node& scene) {
     constexpr float stays = 4;
-    return page.old && engine::touch::handRests(stays) ? openPopUps(scene) : page.order.open;
+    PopUps known = page.order.open;
+    if (!engine::touch::handRests(stays)) return known;
+    for (const auto& popUp : openPopUps(scene))
+        if (page.old || std::ranges::count(page.order.names, popUp->name())) known.push_back(popUp);
+    return known;
 }
 
 // Whoever plays a level by now reads it on the map.
@@ -45,7 +50,10 @@ bool mayCome(const Waits& page, const Node& scene) {
 
 void thanks::ordered(int product) {
     constexpr std::size_t most = 10;
-    if (engine::Scene* scene = engine::stage::scene()) orders.push_back({product, scene, openPopUps(*scene)});
+    engine::Scene* scene = engine::stage::scene();
+    if (!scene) return;
+    Order& order = orders.emplace_back(Order{product, scene, openPopUps(*scene)});
+    for (const auto& popUp : order.open) order.names.push_back(popUp->name());
     if (orders.size() > most) orders.pop_front();
 }
 

@@ -6,6 +6,8 @@
 #include "game/shell/free_hand.h"
 
 #include <functional>
+#include <string>
+#include <vector>
 
 namespace thanks {
 
@@ -16,6 +18,7 @@ struct Order {
     int product = 0;
     engine::Handle<engine::Node> scene = {};  // none: before the game was started
     PopUps open = {};
+    std::vector<std::string> names = {};  // of these: he may close one and come back to it
 };
 void ordered(int product);   // with each order
 Order orderOf(int product);  // which has arrived

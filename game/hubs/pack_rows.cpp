@@ -136,16 +136,6 @@ Pack deal(const char* price, void (*thank)(Node& scene, const Purchase& bought))
             .period = [] { return periodOf<Event>() + chain.step(); }};
 }
 
-// Who has left the cards comes back to them.
-Pack wonderDeal(const char* price) {
-    Pack pack = deal<WonderDeals, WonderDeals::chain, WonderDeals::kProduct>(price, thankFor<wonderDealBought>);
-    pack.boost = [](const Sale& sale) -> thanks::Page {
-        WonderDeals::chain.sold(sale);
-        return backToWonderDeals;
-    };
-    return pack;
-}
-
 constexpr auto mergeBought = thankFor<LayerInlineStoreProject::page>;
 
 constexpr auto townDiceBought = thankFor<telephoneWonderlandScientistBitwise::page>;
@@ -320,7 +310,7 @@ const Pack kPacks[] = {
     bouquet<0>("$2.99"),
     bouquet<1>("$4.99"),
     bouquet<2>("$7.99"),
-    wonderDeal("$2.99"),
+    deal<WonderDeals, WonderDeals::chain, WonderDeals::kProduct>("$2.99", thankFor<wonderDealBought>),
     {.product = RollerskatingSnowmanRider::kProduct,
      .price = "$4.99",
      .shown = RollerskatingSnowmanRider::packShown,

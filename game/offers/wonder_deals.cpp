@@ -6,6 +6,7 @@
 #include "game/events/map_popups.h"
 #include "game/events/way_to_map.h"
 #include "game/levels/current_level.h"
+#include "game/shell/free_hand.h"
 
 using namespace engine;
 
@@ -96,14 +97,19 @@ ScreenNeeds LayerSickleaveDeals::needs() {
             .states = {{"new", comeTo(0)}, {"for_money", comeTo(4)}, {"four_free", comeTo(7)}, {"again", comeTo(30)}}};
 }
 
-EventPage wonderDealBought(const std::vector<Item>& goods) {
-    return {.layout = "offers/deal_bought.csb", .goods = goods};
+static void backToWonderDeals() {
+    Node* map = WayToMap::map();
+    if (!map) return;
+    const auto isDue = [] { return runs<WonderDeals>() && !isOpen(LayerSickleaveDeals::kName); };
+    whenHandIsFree(*map, LayerSickleaveDeals::kName, isDue, [map] {
+        WayToMap::TakeawayLayer(ELayers::WonderDeals);
+        auto* deals = dynamic_cast<LayerSickleaveDeals*>(map->child(LayerSickleaveDeals::kName));
+        if (deals) deals->showBought();
+    });
 }
 
-Node* backToWonderDeals(Node& scene) {
-    if (!runs<WonderDeals>() || isOpen(LayerSickleaveDeals::kName)) return nullptr;
-    WayToMap::TakeawayLayer(ELayers::WonderDeals);
-    auto* deals = dynamic_cast<LayerSickleaveDeals*>(scene.child(LayerSickleaveDeals::kName));
-    if (deals) deals->showBought();
-    return deals;
+// Who had left the cards when it came goes back to them, and sees them slide on.
+EventPage wonderDealBought(const std::vector<Item>& goods) {
+    const bool left = !isOpen(LayerSickleaveDeals::kName);
+    return {.layout = "offers/deal_bought.csb", .goods = goods, .gone = left ? backToWonderDeals : nullptr};
 }

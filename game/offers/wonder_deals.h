@@ -41,4 +41,3 @@ public:
 };
 
 EventPage wonderDealBought(const std::vector<Item>& goods);
-engine::Node* backToWonderDeals(engine::Node& scene);  // follows it: they slide on

@@ -45,6 +45,19 @@ TEST_F(Thanks, ASecondPageFollowsTheFirstAndNeverCoversWhatHeHasTurnedTo) {
     EXPECT_TRUE(comes("other"));
 }
 
+TEST_F(Thanks, WhoComesBackToTheShopIsThankedThere) {
+    open(scene(), "shop");
+    thanks::ordered(1);
+    closeOpen("shop");
+    steps(60);
+    engine::touch::tap({10, 10});
+    open(scene(), "shop");
+    thanks::say(scene(), thanks::orderOf(1), page("thanks"));
+    EXPECT_FALSE(comes("thanks")) << "he has just opened it";
+    steps(180);
+    EXPECT_TRUE(comes("thanks"));
+}
+
 TEST_F(Thanks, AnOldOrderMayComeOverAPageButNotIntoAShowAndALatePrizeOverNothing) {
     Node* turns = open(scene(), "shop")->make<Engages>();
     thanks::say(scene(), thanks::orderOf(3), page("old"));
