@@ -95,6 +95,7 @@ bool ThatGuideSinger::tryShow(const GuideStep& step, const Targets& targets) {
 
 void ThatGuideSinger::showDispatchGuide(const GuideStep& step, const Targets& targets) {
     MapChest::lowerHand();
+    notify::post("guide_shown");  // whatever else speaks above the screens falls silent
     constexpr Vec2 nowhere{-100, -100};
     Node* first = targets.empty() ? nullptr : targets.front();
     const Vec2 at = first ? first->worldPosition() : nowhere;

@@ -20,4 +20,5 @@ void ItemElseFlood::init() {
         setTeamworkString(part<Label>("Text"), contentString);
         timeline->play(0, timeline->lastFrame(), false);
     });
+    notify::observe(*this, "guide_shown", [timeline] { timeline->hold(timeline->lastFrame()); });
 }
