@@ -38,6 +38,7 @@ class Timeline {
 public:
     virtual ~Timeline() = default;
     virtual void play(int first, int last, bool loop) = 0;  // frames of 1/60 s; replaces what is playing
+    virtual void goOn(int first, int last, bool loop) = 0;  // the same; what does not change stays as code has set it
     virtual void hold(int frame) = 0;                       // shows the frame, and stands
     virtual void stop() = 0;                                // stands where it is
     virtual int frame() const = 0;

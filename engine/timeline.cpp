@@ -47,7 +47,7 @@ void MovesPlayer::use(std::shared_ptr<const void> owner, const Moves* moves) {
     playing_ = false;
 }
 
-void MovesPlayer::play(Node& root, int first, int last, bool loop) {
+void MovesPlayer::play(Node& root, int first, int last, bool loop, bool afresh) {
     if (!moves_) return;
     first_ = static_cast<float>(std::max(0, first));
     last_ = std::max(first_, static_cast<float>(last));
@@ -56,7 +56,9 @@ void MovesPlayer::play(Node& root, int first, int last, bool loop) {
     playing_ = last_ > first_;
     nodes_.clear();
     for (const std::string& path : moves_->paths) nodes_.emplace_back(path.empty() ? &root : root.at(path));
-    written_.assign(moves_->tracks.size(), {});
+    if (afresh) written_.clear();
+    written_.resize(moves_->tracks.size());
+    for (Written& w : written_) w.key = 0;
     write();
 }
 
@@ -103,10 +105,8 @@ public:
     LayoutTimeline(Node& node, std::string_view file) : node_(node) {
         if (auto parsed = layoutFile(file)) player_.use(parsed, &parsed->moves);
     }
-    void play(int first, int last, bool loop) override {
-        player_.play(node_, first, last, loop);
-        if (player_.playing()) motion::wake(node_, *this);
-    }
+    void play(int first, int last, bool loop) override { start(first, last, loop, true); }
+    void goOn(int first, int last, bool loop) override { start(first, last, loop, false); }
     void hold(int frame) override { play(frame, frame, false); }
     void stop() override { player_.stop(); }
     int frame() const override { return static_cast<int>(player_.frame()); }
@@ -120,6 +120,11 @@ public:
     }
 
 private:
+    void start(int first, int last, bool loop, bool afresh) {
+        player_.play(node_, first, last, loop, afresh);
+        if (player_.playing()) motion::wake(node_, *this);
+    }
+
     Node& node_;  // owns this
     MovesPlayer player_;
     float speed_ = 1;

@@ -15,8 +15,9 @@ public:
     // `moves` outlives the player, or shares its life with `owner`.
     void use(std::shared_ptr<const void> owner, const Moves* moves);
 
-    // Looks the nodes up anew, so that nodes that came or went since the last time are no matter.
-    void play(Node& root, int first, int last, bool loop);
+    // Looks the nodes up anew, so that nodes that came or went since the last time are no matter. Not `afresh`, it goes
+    // on from what it has written: where that does not change, what code set since stays.
+    void play(Node& root, int first, int last, bool loop, bool afresh = true);
     void stop() { playing_ = false; }
     void endAfterThisRound() { loop_ = false; }
     void step(float frames);  // only while playing(); returns at the last frame

@@ -28,7 +28,7 @@ bool PopUp::open(std::string_view layout, const Manner& manner) {
     timeline_->play(frames_.open.first, frames_.open.last, false);
     if (frames_.idle.last > 0)
         after(frames_.open.seconds(), [this] {
-            if (!closing_) timeline_->play(frames_.idle.first, frames_.idle.last, true);
+            if (!closing_) timeline_->goOn(frames_.idle.first, frames_.idle.last, true);
         });
     return true;
 }
@@ -39,7 +39,7 @@ void PopUp::close(std::string_view sound) {
     touch::holdBack();
     setName({});
     playSoundHit(sound.empty() ? manner_.closes : sound, false);
-    if (timeline_) timeline_->play(frames_.close.first, frames_.close.last, false);
+    if (timeline_) timeline_->goOn(frames_.close.first, frames_.close.last, false);  // what has left does not come back
     run(sequence({delay(manner_.goneAfter > 0 ? manner_.goneAfter : frames_.close.seconds()), call([this] {
                       if (manner_.callsNext) notify::post("check_show_layer");
                       if (manner_.gone) manner_.gone();

@@ -101,6 +101,11 @@ TEST_F(Layouts, TimelinePlaysRangesAndLeavesTheRestToCode) {
     EXPECT_FLOAT_EQ(a->position().x, 11);
     EXPECT_FALSE(a->visible()) << "what a timeline does not change stays with the code";
 
+    timeline->goOn(80, 90, false);
+    steps(10);
+    EXPECT_FLOAT_EQ(a->position().x, 90);
+    EXPECT_FALSE(a->visible()) << "nor does it come back with another range";
+
     timeline->hold(0);
     steps(3);
     EXPECT_FALSE(timeline->playing());
