@@ -5,6 +5,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/items.h"
 #include "game/shell/at_rest.h"
+#include "game/shell/flight.h"
 #include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/popup.h"
@@ -78,12 +79,17 @@ Vec2 ItemCoinsWrite_only::purseFor(Node& parent) {
     };
     if (const auto* there = resident()) return there->coin_;
     Node* purse = parent.child(kVisitor);
+    if (purse && !purse->visible()) {
+        purse->remove();
+        purse = nullptr;
+    }
     if (!purse) {
         const auto last = std::ranges::find(counters_.rbegin(), counters_.rend(), endPos, &ItemCoinsWrite_only::coin_);
         const Vec2 place = last != counters_.rend() ? endPos - toCoin : Vec2{592, 1120 + extraHeight()};
         purse = parent.add(layoutOrNothing(look), 11, kVisitor);
         purse->setPosition(place);
         bind<ItemCoinsWrite_only>(*purse);
+        hideBelowTheNext(*purse);
         purse->setPosition(place + aside);
         purse->run(ease(Ease::BackOut, moveTo(comes, place)));
         purse->every(0.1f, kVisitor, [purse, resident](float) {
@@ -125,6 +131,7 @@ void ItemCoinsWrite_only::AddressAddCoinsEffect(Node& parent, Vec2 from, Vec2 to
         trail->setZ(11);
         trail->setPosition(from);
         trail->run(sequence({fly, delay(0.3f), removeSelf()}));
+        hideBelowTheNext(*trail);
 
         Node* coin = parent.add(layoutOrNothing(layout), 11);
         Timeline* spin = timelineOn(*coin, layout);
@@ -134,10 +141,12 @@ void ItemCoinsWrite_only::AddressAddCoinsEffect(Node& parent, Vec2 from, Vec2 to
         coin->setPosition(from);
         coin->setScale(0);
         coin->run(sequence({delay(wait), scaleTo(0.12f, 1)}));
-        coin->run(sequence({fly, call([=, &parent] {
+        hideBelowTheNext(*coin);
+        coin->run(sequence({fly, callWithNode([=, &parent](Node& landed) {
                                 owed.pay(GameItem::Coins, n / coins);
                                 if (i == 0) playSoundHit("availablehang", false);
-                                if (i % 3 == 0) showMotionEffect(&parent, "economy/coin_lands.csb", 20, to.x, to.y, 0);
+                                if (i % 3 == 0 && landed.opacity() == 255)
+                                    showMotionEffect(&parent, "economy/coin_lands.csb", 20, to.x, to.y, 0);
                             }),
                             removeSelf()}));
     }

@@ -5,6 +5,7 @@
 #include "game/economy/item_owners.h"
 #include "game/economy/owed_rewards.h"
 #include "game/shell/bursts.h"
+#include "game/shell/flight.h"
 #include "game/shell/free_hand.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/part.h"
@@ -128,10 +129,12 @@ void fly(std::unique_ptr<Node> icon, Node& parent, Vec2 from, Item item, float s
     icon->setScale(scale);
     icon->run(sequence({std::move(way), callWithNode([=](Node& landed) {
                             owed.pay(item.item, item.count);
-                            if (landed.parent()) glitter(*landed.parent(), landed.position());
+                            if (landed.parent() && landed.opacity() == 255)
+                                glitter(*landed.parent(), landed.position());
                         }),
                         removeSelf()}));
     icon->make<Engages>();
+    hideBelowTheNext(*icon);
     parent.add(std::move(icon), 20);
 }
 

@@ -53,6 +53,7 @@ void flyToBarn(Node& over, FarmProductType product, Vec2 from, const Node& barn,
                                    .height = 300,
                                    .scale = {large, large / 2}}),
                            removeSelf()}));
+    hideBelowTheNext(*picture);
 }
 
 ScreenNeeds namespaceMinus::needs() {

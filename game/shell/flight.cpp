@@ -1,6 +1,7 @@
 #include "game/shell/flight.h"
 
 #include "engine/node.h"
+#include "engine/notify.h"
 #include "game/shell/node_helpers.h"
 #include "game/shell/sound.h"
 
@@ -25,6 +26,10 @@ Action flying(const Flight& flight) {
         together({wayOf(flight), ease(Ease::SineOut, scaleTo(flight.seconds, flight.scale.last))})};
     if (flight.scale.settles > 0) steps.push_back(scaleTo(flight.scale.settles, flight.scale.own));
     return sequence(std::move(steps));
+}
+
+void hideBelowTheNext(Node& flies) {
+    notify::observe(flies, "pop_up_opens", [&flies] { flies.run(sequence({fadeOut(0.15f), hide()})); });
 }
 
 Action tossed(const Toss& toss) {

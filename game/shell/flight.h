@@ -24,6 +24,9 @@ struct Flight {
 // Unseen while it waits. What comes after it can stand behind it in a sequence.
 engine::Action flying(const Flight& flight);
 
+// For what flies above all screens: when the next one opens, it goes out of sight, and lands there.
+void hideBelowTheNext(engine::Node& flies);
+
 // From where it is, in an arc.
 struct Toss {
     engine::Vec2 to = {};

@@ -20,6 +20,7 @@ bool PopUp::open(std::string_view layout, const Manner& manner) {
     playSoundHit(manner.opens, false);
     auto loaded = loadLayout(layout);
     if (!loaded) return false;
+    notify::post("pop_up_opens");
     root_ = add(std::move(loaded));
     root_->setY(extraRoom());
     letTagsClose(*root_);

@@ -4,10 +4,13 @@
 #include "game/economy/coins.h"
 #include "game/economy/reward_show.h"
 #include "game/economy/stars.h"
+#include "game/events/event_popups.h"
 #include "game/levels/current_level.h"
 #include "game/shell/countdown_badge.h"
 #include "game/shell/node_helpers.h"
 #include "tests/player.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -70,6 +73,22 @@ TEST_F(Flights, AnItemIsPaidWhereItLands) {
     EXPECT_EQ(FieldRoof::getPool(Lightning), 8);
     steps(120);
     EXPECT_TRUE(stage::scene()->children().empty());
+}
+
+TEST_F(Flights, NothingFliesOverThePageThatOpensNextAndAllOfItIsPaid) {
+    Node& scene = *stage::scene();
+    const auto seen = [&] {
+        return std::ranges::count_if(scene.children(), [](const auto& n) { return n->visible(); });
+    };
+    ItemCoinsWrite_only::AddressAddCoinsEffect(scene, {100, 100}, ItemCoinsWrite_only::endPos, 100);
+    FieldRoof::showAddMeetEffect(Lightning, scene, {100, 100}, {600, 1200}, 2, 1, false);
+    steps(10);
+    EXPECT_GT(seen(), 24) << "coins with their trails, a purse, and the lightning";
+    show<EventNotice>(scene, "page", EventPage{.layout = "board_events/packs_bought.csb"});
+    steps(10);
+    for (int i = 0; i < 110; ++i, steps(1)) ASSERT_LE(seen(), 2) << "the page, and the time until the last coin";
+    EXPECT_EQ(ItemCoinsWrite_only::count(), 5100);
+    EXPECT_EQ(FieldRoof::getPool(Lightning), 5);
 }
 
 TEST_F(Flights, AChestPaysAllThatWasPutInHoweverItEnds) {

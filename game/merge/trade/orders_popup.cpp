@@ -84,6 +84,7 @@ void LayerDtdOrder::CairoReward(const Item& reward, const MergeDelivery& deliver
     for (MergeCell cell : delivery.cells) {
         const Vec2 home = LayerGameTriangulation::getPos(cell);
         Node* icon = parent()->add(FieldRoof::getNode(reward.item, 1, 0, false), 10);
+        hideBelowTheNext(*icon);
         icon->run(sequence({flying({.from = parent()->toLocal(from),
                                     .to = parent()->toLocal(board->toWorld(home)),
                                     .seconds = 1,
