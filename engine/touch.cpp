@@ -29,10 +29,11 @@ public:
         place_ = last_;
         isNew_ = true;
     }
-    // Whoever has rested since has seen it fade in.
+    // Whoever has rested since has seen it fade in; but not what has come up on it just now.
     void sceneCame() {
-        changed();
-        changed_ -= kNoticed;
+        isNew_ = true;
+        if (now() - changed_ < kNoticed) return;
+        changed_ = now() - kNoticed;
         place_ = kNowhere;
     }
     void showEnded() {

@@ -186,6 +186,19 @@ TEST_F(TouchTest, NothingIsFeltWhileScenesChange) {
     EXPECT_EQ(tap(), "newb newe ");
 }
 
+TEST_F(TouchTest, WhatComesUpOnANewSceneIsNewToo) {
+    for (bool opens : {false, true}) {
+        touch::forgetAll();
+        stage::replace(std::make_unique<Scene>(), 0.6f);
+        for (int i = 0; i < 30; ++i) stage::step();
+        tap();
+        if (opens) touch::holdBack();
+        for (int i = 0; i < 28; ++i) stage::step();
+        tap({500, 500});
+        EXPECT_EQ(touch::isMeant(), !opens);
+    }
+}
+
 TEST_F(TouchTest, WhatHasJustComeDoesNotFeelTheSameSpot) {
     button("b")->setSize({300, 300});
     tap({50, 50});

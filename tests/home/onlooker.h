@@ -57,11 +57,13 @@ public:
                 complain(named(each) + " opened by itself over " + below->name);
             // What a screen's own show comes to is still the answer to the tap that began it.
             const bool goesOn = below && below->shows();
-            if (!asked && !goesOn && coinsFlew_ && ItemCoinsWrite_only::fly())
+            if (!asked && !goesOn && coinsFlew_ && !coinsHidden_ && ItemCoinsWrite_only::fly())
                 complain(named(each) + " opened by itself below coins that still flew");
+            coinsHidden_ = true;  // what flies goes out of sight below it
             shown_.push_back({each, named(each), now, asked});
         }
         coinsFlew_ = ItemCoinsWrite_only::fly();
+        coinsHidden_ = coinsHidden_ && coinsFlew_;
         for (Shown& each : shown_)
             if (each.open() && !isCovered(*scene, each.get())) ++each.seen;
         std::erase_if(shown_, [&](const Shown& each) {
@@ -78,8 +80,9 @@ public:
 
 private:
     // Whoever comes to the merge board or back to the dash is welcomed, and chooses the first flowers at once. Who
-    // comes too late for a task is told so.
-    static constexpr std::string_view kGreet[] = {"SceneMerge", "flower_sale", "dream_dash", "journey_tasks"};
+    // comes too late for a task is told so, and who comes back to the Super Wheel with a ruby is led on.
+    static constexpr std::string_view kGreet[] = {"SceneMerge", "flower_sale", "dream_dash", "journey_tasks",
+                                                  "super_wheel"};
     static constexpr long kAnswer = 12, kStands = 40, kSeen = 28, kTurnedTo = 180, kBeat = 20;  // steps
     struct Shown {
         engine::Handle<engine::Node> popUp;
@@ -111,5 +114,6 @@ private:
     std::vector<Shown> shown_;
     long now_ = 0, tapAt_ = 0, cameAt_ = 0, goneAt_ = -kSeen, showEndedAt_ = -1;  // they go on when the phone has died
     bool coinsFlew_ = false, answers_ = false, shows_ = false;                    // at the last look
+    bool coinsHidden_ = false;
     std::string tappedNew_, hasty_;
 };
