@@ -23,9 +23,10 @@ END
     unset APT_CONFIG
     for package in "$fresh"/apt/archives/*.deb; do dpkg-deb -x "$package" "$fresh" || return; done
     rm -r "$fresh/apt"
-    if [ ! -L "$fresh/lib" ]; then  # Debian 12 has some libraries in /lib, and means /usr/lib
-        cp -an "$fresh/lib/." "$fresh/usr/lib/" && rm -r "$fresh/lib" && ln -s usr/lib "$fresh/lib" || return
+    if [ -d "$fresh/lib" ]; then  # Debian 12 has some libraries there, and means /usr/lib
+        cp -an "$fresh/lib/." "$fresh/usr/lib/" && rm -r "$fresh/lib" || return
     fi
+    ln -s usr/lib "$fresh/lib"
     find "$fresh" -type l -lname '/*' | while read -r link; do ln -sfn "$root$(readlink "$link")" "$link"; done
     cp "$(dirname "$(readlink -f "$(command -v javac)")")"/../include/{jni.h,linux/jni_md.h} "$fresh/usr/include/" &&
         mv "$fresh" "$root"
