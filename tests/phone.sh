@@ -17,9 +17,7 @@ Dir::State::status "$fresh/apt/status"; Dir::State::Lists "$fresh/apt/lists"; Di
 END
     export APT_CONFIG=$fresh/apt/conf
     apt-get update -q && apt-get install -y -q --download-only libc6-dev "libgcc-$(gcc -dumpversion)-dev" \
-        libc++-$llvm-dev libc++abi-$llvm-dev libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libgles-dev libegl-dev \
-        libgl1-mesa-dri libegl-mesa0 libfreetype-dev libharfbuzz-dev libfribidi-dev libsqlite3-dev libtinyxml2-dev \
-        libcjson-dev libzstd-dev || return
+        libc++-$llvm-dev libc++abi-$llvm-dev "${libraries[@]}" || return
     unset APT_CONFIG
     for package in "$fresh"/apt/archives/*.deb; do dpkg-deb -x "$package" "$fresh" || return; done
     rm -r "$fresh/apt"
