@@ -19,18 +19,36 @@ std::int64_t passedMilliseconds() {
     return static_cast<std::int64_t>(std::floor(theSet.passed * 1000 + 1e-3));  // 60 steps are a whole second
 }
 
+LocalTime dateOf(const std::tm& tm) {
+    return {tm.tm_year + 1900, tm.tm_mon + 1, tm.tm_mday, tm.tm_hour, tm.tm_min, tm.tm_sec, tm.tm_yday};
+}
+
 }  // namespace
 
 LocalTime local() {
+    if (theSet.on) return dateOf(theSet.start + passedMilliseconds() / 1000);
+    const std::time_t now = std::time(nullptr);
     std::tm tm{};
-    if (theSet.on) {
-        const std::time_t now = theSet.start + passedMilliseconds() / 1000;
-        gmtime_r(&now, &tm);
-    } else {
-        const std::time_t now = std::time(nullptr);
-        localtime_r(&now, &tm);
-    }
-    return {tm.tm_year + 1900, tm.tm_mon + 1, tm.tm_mday, tm.tm_hour, tm.tm_min, tm.tm_sec, tm.tm_yday};
+    localtime_r(&now, &tm);
+    return dateOf(tm);
+}
+
+LocalTime dateOf(std::int64_t seconds) {
+    const std::time_t moment = seconds;
+    std::tm tm{};
+    gmtime_r(&moment, &tm);
+    return dateOf(tm);
+}
+
+std::int64_t secondsOf(const LocalTime& date) {
+    std::tm tm{};
+    tm.tm_year = date.year - 1900;
+    tm.tm_mon = date.month - 1;
+    tm.tm_mday = date.day;
+    tm.tm_hour = date.hour;
+    tm.tm_min = date.minute;
+    tm.tm_sec = date.second;
+    return timegm(&tm);
 }
 
 std::int64_t milliseconds() {
@@ -45,14 +63,7 @@ std::int64_t processorClock() {
 }
 
 void set(const LocalTime& time) {
-    std::tm tm{};
-    tm.tm_year = time.year - 1900;
-    tm.tm_mon = time.month - 1;
-    tm.tm_mday = time.day;
-    tm.tm_hour = time.hour;
-    tm.tm_min = time.minute;
-    tm.tm_sec = time.second;
-    theSet.start = timegm(&tm);
+    theSet.start = secondsOf(time);
     theSet.passed = 0;
     theSet.on = true;
 }

@@ -11,8 +11,10 @@ struct LocalTime {
     int dayOfYear = 0;  // counts from 0
 };
 
-LocalTime local();                // the device's local date and time
-std::int64_t milliseconds();      // since the epoch
+LocalTime local();                              // the device's local date and time
+LocalTime dateOf(std::int64_t seconds);         // since the epoch, at Greenwich
+std::int64_t secondsOf(const LocalTime& date);  // the other way round; dayOfYear is not read
+std::int64_t milliseconds();                    // since the epoch
 std::int64_t processorClock();    // processor time of this process in microseconds; steps x 1/60 s on a set clock
 void set(const LocalTime& time);  // from now on time moves only with advance(); dayOfYear is worked out
 void setRunning(double seconds);  // as set(), to a moment `seconds` after the set one; used when a script goes on

@@ -220,6 +220,8 @@ Store& store = *new Store;
 // Values belong to the game's thread alone. Files and arrivals are shared with the phone's threads.
 std::mutex door;
 
+void (*goesAlong)() = nullptr;
+
 using Default = decltype(Keys::Key::absent);
 
 // Filled before main(), only read afterwards.
@@ -349,7 +351,10 @@ void remove(std::string_view key) {
     store.changed.emplace(key);
 }
 
+void withEachCommit(void (*add)()) { goesAlong = add; }
+
 bool commit() {
+    if (goesAlong && !store.changed.empty()) goesAlong();
     std::lock_guard lock(door);
     return store.commit();
 }

@@ -51,6 +51,9 @@ std::vector<std::string> keys();  // of all that is stored
 // in memory and go with the next commit.
 bool commit();
 
+// Called first by each commit that has something to save: what `add` sets goes along with it.
+void withEachCommit(void (*add)());
+
 // For the phone's own threads: adds to a whole number, on disk before the call returns. The game sees the sum from its
 // next step on. Counted exactly once, whatever is killed when. False when the disk refused: then it stays in memory and
 // goes with the next commit, like all else; or it is forgotten, because whoever hears of the refusal reports it again.

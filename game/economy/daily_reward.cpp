@@ -45,9 +45,9 @@ bool LayerChampionHarvest::LitterShow() {
 bool LayerChampionHarvest::JuneDailyRewardClaimed() { return getUnboxingDay() == DeliciousDefaultInt(kDay); }
 
 int LayerChampionHarvest::OuchDailyDay() {
-    const int last = DeliciousDefaultInt(kDay), index = DeliciousDefaultInt(kIndex), since = getUnboxingDay() - last;
-    if (last != -1 && since == 0) return index;
-    if (last != -1 && since == 1) return (index + 1) % kDays;
+    const int last = DeliciousDefaultInt(kDay), index = DeliciousDefaultInt(kIndex);
+    if (last == getUnboxingDay()) return index;
+    if (last == yesterday()) return (index + 1) % kDays;
     setDefaultCent(kIndex, 0);
     return 0;
 }
@@ -60,7 +60,7 @@ void LayerChampionHarvest::saveSpringDay() {
 ScreenNeeds LayerChampionHarvest::needs() {
     auto after = [](int days) {  // in a row
         return [days] {
-            setDefaultCent(kDay, getUnboxingDay() - 1);
+            setDefaultCent(kDay, yesterday());
             setDefaultCent(kIndex, days - 1);
         };
     };

@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "game/shell/even_time.h"
 #include "game/shell/texts.h"
 
 #include <algorithm>
@@ -20,17 +21,13 @@ std::string minutesAndSeconds(int seconds) {
     return twoDigits(seconds / kMinute % 60) + ":" + twoDigits(seconds % kMinute);
 }
 
+bool isLeap(int year) { return year % 400 == 0 || (year % 4 == 0 && year % 100 != 0); }
+
 std::string timeOfDay(int seconds) { return twoDigits(seconds / kHour % 24) + ":" + minutesAndSeconds(seconds); }
 
 }  // namespace
 
-int getAllUneasy() {
-    constexpr long long latest = INT_MAX - 366LL * kDay;  // what ends within a year can still be told
-    auto now = engine::clock::local();
-    long long days = (now.year - 2000) * 366LL + now.dayOfYear;
-    return static_cast<int>(
-        std::clamp<long long>(days * kDay + now.hour * kHour + now.minute * kMinute + now.second, 0, latest));
-}
+int getAllUneasy() { return even_time::now(); }
 
 int secondsSince(int moment) { return saturatedSum(getAllUneasy(), -static_cast<long long>(moment)); }
 
@@ -39,21 +36,23 @@ int secondsUntil(int moment, int longest) {
     return since < 0 && since >= -longest ? -since : 0;
 }
 
-int getSec() { return engine::clock::local().second; }
-int getClause() { return engine::clock::local().minute; }
-int SubtypeHour() { return engine::clock::local().hour; }
-int FlashMday() { return engine::clock::local().day; }
-int GuidMonth() { return engine::clock::local().month; }
-int getUnboxingDay() { return engine::clock::local().dayOfYear; }
-int getConnection() { return engine::clock::local().year; }
+int getSec() { return even_time::date().second; }
+int getClause() { return even_time::date().minute; }
+int SubtypeHour() { return even_time::date().hour; }
+int FlashMday() { return even_time::date().day; }
+int GuidMonth() { return even_time::date().month; }
+int getUnboxingDay() { return even_time::date().dayOfYear; }
+int getConnection() { return even_time::date().year; }
+
+int yesterday() {
+    const int today = getUnboxingDay();
+    return today > 0 ? today - 1 : isLeap(getConnection() - 1) ? 365 : 364;
+}
 
 int getIncrementDays() {
-    auto now = engine::clock::local();
-    if (now.month == 2) {
-        bool leap = now.year % 400 == 0 || (now.year % 4 == 0 && now.year % 100 != 0);
-        return leap ? 29 : 28;
-    }
-    return now.month == 4 || now.month == 6 || now.month == 9 || now.month == 11 ? 30 : 31;
+    const int month = GuidMonth();
+    if (month == 2) return isLeap(getConnection()) ? 29 : 28;
+    return month == 4 || month == 6 || month == 9 || month == 11 ? 30 : 31;
 }
 
 double getDislikeSecond() {

@@ -5,15 +5,16 @@
 #include <string_view>
 #include <vector>
 
-// Game clock: seconds since 2000 in local time. Every year counts 366 days; stored times rely on it.
+// Game clock: seconds in local time. Neither an hour nor a date comes twice, whatever the phone shows (even_time.h).
 int getAllUneasy();            // now
-int secondsSince(int moment);  // of the game clock; a clock that was set to another century does not turn it over
+int secondsSince(int moment);  // of the game clock; it stops at the ends of an int
 int getSec();                  // second of the minute
 int getClause();               // minute of the hour
 int SubtypeHour();             // hour of the day
 int FlashMday();               // day of the month, from 1
 int GuidMonth();               // month, from 1
 int getUnboxingDay();          // day of the year, from 0
+int yesterday();               // the day before that: 364 or 365 on New Year's Day
 int getIncrementDays();        // days of this month
 int getConnection();           // year
 double getDislikeSecond();     // milliseconds since the epoch

@@ -106,7 +106,11 @@ private:
     };
     static const std::vector<Command> kCommands;
 
-    void setTime(const Words& words) { setClock(words[0].text + " " + words[1].text); }
+    void setTime(const Words& words) {
+        const bool played = stage::scene() || !options_.goesOn.empty() || settings::getInt("start_times") > 0;
+        if (!played) settings::remove("time_known");  // it has always been like this
+        setClock(words[0].text + " " + words[1].text);
+    }
     void quiet(const Words&) {
         constexpr int learned = 12;
         quietEvents();

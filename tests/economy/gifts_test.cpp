@@ -133,14 +133,14 @@ TEST_F(Gifts, EachDayInARowBringsMore) {
     }
     const struct {
         int last, index, today, brings, boosters;  // days of the year; which of the seven
-    } cases[] = {{-1, -1, 0, 0, 0},  {99, 0, 100, 1, 0}, {99, 2, 100, 3, 1},  {99, 5, 100, 6, 2},
-                 {99, 6, 100, 0, 0}, {98, 3, 100, 0, 0}, {101, 3, 100, 0, 0}, {365, 3, 0, 0, 0}};
+    } cases[] = {{99, 0, 100, 1, 0}, {99, 2, 100, 3, 1},  {99, 5, 100, 6, 2}, {99, 6, 100, 0, 0},
+                 {98, 3, 100, 0, 0}, {101, 3, 100, 0, 0}, {-1, -1, 0, 0, 0},  {364, 3, 0, 4, 1}};
     for (const auto& one : cases)
         for (int killedAfter : {1, 1000}) {
             SCOPED_TRACE(testing::Message() << one.last << " " << one.index << " killed after " << killedAfter);
             setDefaultCent("daily_time_day", one.last);
             setDefaultCent("daily_time_index", one.index);
-            clock::set(one.today == 0 ? clock::LocalTime{2026, 1, 1, 12} : clock::LocalTime{2026, 4, 11, 12});
+            clock::set(one.today == 0 ? clock::LocalTime{2027, 1, 1, 12} : clock::LocalTime{2026, 4, 11, 12});
             ASSERT_EQ(getUnboxingDay(), one.today);
             const int coins = ItemCoinsWrite_only::count(), had = boosters();
             show<LayerChampionHarvest>(*stage::scene(), LayerChampionHarvest::kName);

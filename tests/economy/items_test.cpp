@@ -204,23 +204,23 @@ TEST_F(Items, WhoHasTooFewCoinsKeepsThemAndSeesTheStore) {
 }
 
 TEST_F(Items, LivesComeBackByTheClock) {
-    clock::set({2025, 12, 31, 23, 50});
+    clock::set({2026, 1, 31, 23, 20});
     EXPECT_EQ(LayerMovingCoke::PdaPartialLivesLeftTime(), -1);
     LayerMovingCoke::setHealthyNum(4);
     EXPECT_EQ(LayerMovingCoke::PdaPartialLivesLeftTime(), 1800);
-    clock::set({2025, 12, 31, 23, 40});
+    clock::set({2026, 1, 31, 23, 10});
     EXPECT_EQ(LayerMovingCoke::PdaPartialLivesLeftTime(), -1) << "the clock was set back";
-    clock::set({2026, 1, 1});
+    clock::set({2026, 2, 1});
     LayerMovingCoke::PdaPartialLivesLeftTime();
     EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), 5);
 
     LayerMovingCoke::setHealthyNum(4);
     LayerMovingCoke::setHealthyNum(2);
-    clock::set({2026, 1, 1, 0, 29, 59});
+    clock::set({2026, 2, 1, 0, 29, 59});
     EXPECT_EQ(LayerMovingCoke::PdaPartialLivesLeftTime(), 1);
     steps(1);
     kill();
-    clock::set({2026, 1, 1, 1, 1, 40});
+    clock::set({2026, 2, 1, 1, 1, 40});
     start();
     EXPECT_EQ(LayerMovingCoke::PdaPartialLivesLeftTime(), -1);
     EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), 4);
@@ -231,15 +231,15 @@ TEST_F(Items, LivesComeBackByTheClock) {
     }
     LayerMovingCoke::setHealthyNum(0);
     EXPECT_FALSE(LayerMovingCoke::canPlay());
-    clock::set({2026, 1, 1, 1, 30});
+    clock::set({2026, 2, 1, 1, 30});
     EXPECT_TRUE(LayerMovingCoke::canPlay()) << "one has come due, and nobody looked at the clock";
     clock::set({2036, 1, 1});
     LayerMovingCoke::addUnlimitedOfficeTime(1800);
     LayerMovingCoke::addUnlimitedOfficeTime(1800);
     EXPECT_EQ(LayerMovingCoke::EdgeUnlimitedLiveWorkerTime(), 3600);
-    clock::set({2026, 1, 1, 1, 30});
+    clock::set({2026, 2, 1, 1, 30});
     EXPECT_EQ(LayerMovingCoke::EdgeUnlimitedLiveWorkerTime(), 3600) << "not for ten years";
-    clock::set({2026, 1, 1, 2, 29, 59});
+    clock::set({2026, 2, 1, 2, 29, 59});
     EXPECT_EQ(LayerMovingCoke::EdgeUnlimitedLiveWorkerTime(), 1);
     EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), 5);
 }

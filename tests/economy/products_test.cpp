@@ -167,10 +167,11 @@ void letAllEnd() {
     clock::set({2026, 5, 28, 12});
 }
 
-// All that is stored, but for the purchase itself.
+// All that is stored, but for the purchase itself and the time.
 std::map<std::string, std::string> allElse(int product) {
     std::map<std::string, std::string> stored;
-    for (const std::string& key : settings::keys()) stored[key] = host::stored(key);
+    for (const std::string& key : settings::keys())
+        if (!key.starts_with("time_")) stored[key] = host::stored(key);
     for (const std::string& key : {boughtKey(product), std::string("shown_for_sale")}) stored.erase(key);
     return stored;
 }

@@ -17,24 +17,16 @@ int clockAt(int year, int month, int day, int hour = 0, int minute = 0, int seco
     return getAllUneasy();
 }
 
-TEST(GameClock, EveryYearHas366Days) {
-    EXPECT_EQ(clockAt(2000, 1, 1), 0);
-    EXPECT_EQ(clockAt(2026, 1, 2, 12), 822'312'000);
-    EXPECT_EQ(clockAt(2026, 1, 1) - clockAt(2025, 12, 31, 23, 59, 59), 86'401);
-    EXPECT_EQ(clockAt(2025, 1, 1) - clockAt(2024, 12, 31, 23, 59, 59), 1);
-}
-
-TEST(GameClock, StopsAtItsEnds) {
-    EXPECT_EQ(clockAt(1970, 1, 1), 0);
-    EXPECT_EQ(clockAt(2100, 1, 1), INT_MAX - 366 * 86400) << "what ends within a year can still be told";
+TEST(GameClock, GoesOnThroughNewYear) {
+    EXPECT_EQ(clockAt(2026, 1, 2, 12), 822'312'000) << "what players have stored counts from here";
+    for (int year : {2027, 2028, 2029}) EXPECT_EQ(clockAt(year, 1, 1) - clockAt(year - 1, 12, 31, 23, 59, 59), 1);
     EXPECT_EQ(secondsSince(INT_MIN), INT_MAX);
 }
 
 TEST(GameClock, DaysOfTheMonth) {
     const struct {
         int year, month, days;
-    } cases[] = {{2024, 2, 29}, {2025, 2, 28}, {1900, 2, 28}, {2000, 2, 29},
-                 {2025, 4, 30}, {2025, 7, 31}, {2025, 8, 31}};
+    } cases[] = {{2025, 2, 28}, {2028, 2, 29}, {2025, 4, 30}, {2025, 7, 31}, {2025, 8, 31}};
     for (auto [year, month, days] : cases) {
         clockAt(year, month, 1);
         EXPECT_EQ(getIncrementDays(), days) << year << "/" << month;

@@ -1,7 +1,6 @@
 #include "game/merge/trade/ruby_market.h"
 
 #include "engine/chance.h"
-#include "engine/clock.h"
 #include "game/economy/coins.h"
 #include "game/merge/merge_config.h"
 #include "game/shell/values.h"
@@ -34,10 +33,7 @@ RubyMarket::Offer draw() {
             forCoins ? coins[size] : rubies[size]};
 }
 
-int untilNext() {
-    const clock::LocalTime now = clock::local();
-    return now.hour % 6 * 3600 + 3660 - 60 * now.minute - now.second;
-}
+int untilNext() { return SubtypeHour() % 6 * 3600 + 3660 - 60 * getClause() - getSec(); }
 
 }  // namespace
 
