@@ -8,6 +8,7 @@
 #include <cerrno>
 #include <cstring>
 #include <fstream>
+#include <mutex>
 #include <vector>
 
 namespace engine::files {
@@ -16,8 +17,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-fs::path rootFolder, playerFolder;
+fs::path rootFolder;
 std::vector<fs::path> searchPaths;
+std::mutex guard;  // a phone reports purchases while the game starts
+fs::path playerFolder;
 
 // Names come from tables and levels, too: none may lead out of the folder that it is looked up in.
 bool staysInside(const fs::path& name) {
@@ -70,17 +73,25 @@ std::optional<std::string> readAt(const fs::path& path) {
     return content;
 }
 
-void setDataFolder(const fs::path& folder) { playerFolder = folder; }
-const fs::path& dataFolder() { return playerFolder; }
+void setDataFolder(const fs::path& folder) {
+    std::lock_guard lock(guard);
+    playerFolder = folder;
+}
+
+fs::path dataFolder() {
+    std::lock_guard lock(guard);
+    return playerFolder;
+}
 
 bool write(std::string_view name, std::string_view content) {
     auto refuse = [&](const std::string& why) {
         log::complain(std::string(name) + ": cannot be written: " + why);
         return false;
     };
-    if (playerFolder.empty()) return refuse("there is no data folder");
+    const fs::path folder = dataFolder();
+    if (folder.empty()) return refuse("there is no data folder");
     if (!staysInside(name)) return refuse("the name leads out of the data folder");
-    fs::path path = playerFolder / name, fresh = path;
+    fs::path path = folder / name, fresh = path;
     fresh += ".new";
     std::error_code ignored;
     fs::create_directories(path.parent_path(), ignored);

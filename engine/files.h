@@ -20,9 +20,9 @@ bool exists(std::string_view name);
 std::optional<std::string> read(std::string_view name);
 std::optional<std::string> readAt(const std::filesystem::path& fullPath);  // may be called by any thread
 
-// The player's own folder: the stored settings live here.
+// The player's own folder: the stored settings live here. May be called by any thread.
 void setDataFolder(const std::filesystem::path& folder);
-const std::filesystem::path& dataFolder();
+std::filesystem::path dataFolder();
 // Writes below the data folder as a whole or not at all. False (and a complaint) when it could not. It does not wait
 // for the disk: what must outlive a power cut is a stored setting.
 bool write(std::string_view name, std::string_view content);

@@ -287,8 +287,9 @@ Keys::Keys(std::initializer_list<Key> keys) {
 void open() {
     std::lock_guard lock(door);
     if (store.isOpen()) return;
-    if (files::dataFolder().empty()) return log::complain("settings: no data folder is set; nothing will be kept");
-    store.open(files::dataFolder());
+    const fs::path folder = files::dataFolder();
+    if (folder.empty()) return log::complain("settings: no data folder is set; nothing will be kept");
+    store.open(folder);
 }
 
 void close() {
@@ -361,10 +362,11 @@ bool commit() {
 
 bool addFromOutside(std::string_view key, int amount, Refused refused) {
     std::lock_guard lock(door);
-    if (store.isOpen() || files::dataFolder().empty()) return store.arrive(key, amount, refused);
+    const fs::path folder = files::dataFolder();
+    if (store.isOpen() || folder.empty()) return store.arrive(key, amount, refused);
     // The phone may report before the game has started.
     Store passing;
-    passing.open(files::dataFolder());
+    passing.open(folder);
     bool added = passing.arrive(key, amount, refused);
     passing.close();
     return added;

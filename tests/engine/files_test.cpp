@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 namespace {
 
@@ -59,6 +61,24 @@ TEST_F(Files, AreWrittenAsAWholeOrNotAtAll) {
     std::getline(std::ifstream(folder / "player/deep/down.txt"), content);
     EXPECT_EQ(content, "new");
     EXPECT_EQ(std::distance(fs::recursive_directory_iterator(folder / "player"), {}), 3);  // no leftovers
+}
+
+// A phone reports purchases while the game starts.
+TEST_F(Files, TheDataFolderIsWholeForOtherThreadsWhileItIsSet) {
+    const fs::path one = folder / "one", another = folder / "another, with a longer name";
+    files::setDataFolder(one);
+    std::atomic<bool> asking = true;
+    int torn = 0;
+    std::thread phone([&] {
+        for (int i = 0; i < 200'000; ++i) {
+            const fs::path seen = files::dataFolder();
+            torn += seen != one && seen != another;
+        }
+        asking = false;
+    });
+    while (asking) files::setDataFolder(another), files::setDataFolder(one);
+    phone.join();
+    EXPECT_EQ(torn, 0);
 }
 
 }  // namespace
