@@ -85,6 +85,11 @@ public:
         lastUse_ = std::min(lastUse_, stage::steps());  // the stage may have begun to count anew
         if (stage::steps() - lastUse_ > steps) letGo();
     }
+    void letGo() {
+        if (texture_ && context_ == graphics::context()) glDeleteTextures(1, &texture_);
+        texture_ = 0;
+        ahead_ = {};
+    }
 
 private:
     struct Content {
@@ -109,12 +114,6 @@ private:
         content.smaller =
             graphics::smallerCopies(static_cast<int>(page.width), static_cast<int>(page.height), content.pixels.get());
         return content;
-    }
-
-    void letGo() {
-        if (texture_ && context_ == graphics::context()) glDeleteTextures(1, &texture_);
-        texture_ = 0;
-        ahead_ = {};
     }
 
     std::string file_;
@@ -237,6 +236,10 @@ void letGoUnused() {
 
 void keepOnlySeen() {
     for (auto& [number, page] : index().pages) page->letGoIfUnused(0);
+}
+
+void letGoAll() {
+    for (auto& [number, page] : index().pages) page->letGo();
 }
 
 void reload() {

@@ -46,6 +46,7 @@ void reload();  // reads the index anew
 // Frees the pages on which nothing was drawn for ten seconds; they are loaded again when needed. Called once a frame.
 void letGoUnused();
 void keepOnlySeen();  // frees all but those of the last frame: memory is short, or nobody looks
+void letGoAll();      // frees them all: the game has ended, and a phone may keep its process
 // From now on a page is unpacked in the background as soon as somebody asks for a picture on it, and what stands on it
 // is not drawn before; no frame waits. For games that are seen.
 void loadAhead();

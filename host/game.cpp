@@ -141,6 +141,7 @@ void run(const Witness& witness) {
 
 void close() {
     stage::clear();
+    pictures::letGoAll();
     audio::close();
     settings::close();
     screen::endSdl();

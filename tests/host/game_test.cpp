@@ -1,5 +1,8 @@
 #include "host/game.h"
 
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/pictures.h"
 #include "engine/screen.h"
 #include "host/desktop/script.h"
 
@@ -45,6 +48,23 @@ TEST(Game, StartsAgainInTheSameProcess) {
         EXPECT_EQ(host::playScript({file, CONTENT_FOLDER, data, {}}), 0);
         EXPECT_GE(playForAMoment(data), 30);
     }
+    fs::remove_all(folder);
+}
+
+// Afterwards there is no file to read it from: who misses that has kept nothing.
+TEST(Game, KeepsNoUnpackedPictureWhenItHasEnded) {
+    const fs::path folder = fs::path(testing::TempDir()) / ("game" + std::to_string(::getpid()));
+    host::open({CONTENT_FOLDER, folder});
+    const engine::Picture* picture = engine::pictures::find("app/icon.png");
+    ASSERT_TRUE(picture);
+    picture->page->prepare();
+    host::close();
+    engine::files::setRoot(folder);
+    EXPECT_TRUE(engine::screen::open("", 72, 128));
+    engine::log::forgetComplaints();
+    picture->page->load();
+    EXPECT_EQ(engine::log::complaints().size(), 1u);
+    engine::screen::endSdl();
     fs::remove_all(folder);
 }
 
