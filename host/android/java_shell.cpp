@@ -1,5 +1,7 @@
 #include "host/android/java_shell.h"
 
+#include "engine/log.h"
+
 #include <SDL.h>
 
 namespace host {
@@ -43,6 +45,15 @@ jstring javaString(JNIEnv* env, const std::string& utf8) {
 
 JavaShell::JavaShell(JavaVM* machine, JNIEnv* env) : machine_(machine) {
     if (jclass found = env->FindClass("org/zorvoapp/cpp/CJni")) bridge_ = static_cast<jclass>(env->NewGlobalRef(found));
+    forgive(env, "CJni is missing");
+}
+
+void JavaShell::forgive(JNIEnv* env, const std::string& fault) {
+    if (!env->ExceptionCheck()) return;
+    if (told_.insert(fault).second) {
+        engine::log::complain("org.zorvoapp.cpp." + fault);
+        env->ExceptionDescribe();  // Java's own log gets what was thrown, and where
+    }
     env->ExceptionClear();
 }
 
@@ -50,8 +61,9 @@ template <class Work>
 void JavaShell::call(const char* method, const char* signature, Work work) {
     JNIEnv* env = bridge_ ? envOf(machine_) : nullptr;
     if (!env || env->PushLocalFrame(16) != 0) return;
-    if (jmethodID id = env->GetStaticMethodID(bridge_, method, signature)) work(env, id);
-    env->ExceptionClear();
+    jmethodID id = env->GetStaticMethodID(bridge_, method, signature);
+    if (id) work(env, id);
+    forgive(env, std::string("CJni.") + method + signature + (id ? " threw" : " is missing"));
     env->PopLocalFrame(nullptr);
 }
 

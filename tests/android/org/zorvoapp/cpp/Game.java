@@ -18,8 +18,7 @@ public class Game {
         expectRefusedPurchase();  // the game does not know yet where to store it
         new Thread(() -> run(words[1], words[2])).start();
         if (CJni.fails) {
-            CJni.calls.poll(60, TimeUnit.SECONDS);
-            Thread.sleep(1000);  // it would have crashed by now
+            expect("command 20001");  // it plays all the same
         } else {
             expect("value 1");
             expect("game_install lang@5#screen0");
