@@ -16,6 +16,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -52,9 +53,10 @@ public:
             files_.push_back(std::make_unique<File>(folder / name));
             found.push_back(files_.back()->read());
         }
-        auto worse = [](const Contents& a, const Contents& b) {
-            return std::pair(a.whole, a.mark.commit) < std::pair(b.whole, b.mark.commit);
-        };
+        // One that was missing has just been made: it is whole, and holds nothing.
+        auto holdsAll = [](const Contents& one) { return one.whole && one.mark.commit > 0; };
+        auto worth = [&](const Contents& one) { return std::tuple(holdsAll(one), one.mark.commit, one.values.size()); };
+        auto worse = [&](const Contents& a, const Contents& b) { return worth(a) < worth(b); };
         const Contents& best = *std::max_element(found.begin(), found.end(), worse);
         values = best.values;
         // The phone may have reported before it was known where the player's things are.
@@ -62,21 +64,23 @@ public:
         lastArrival_ = arrivals_.empty() ? 0 : arrivals_.back().id;
         taken_ = 0;  // the numbers start anew
         for (const Arrival& arrival : early) arrivals_.push_back({++lastArrival_, arrival.key, arrival.amount, false});
-        if (!best.whole)  // whatever can still be read in either
+        if (!holdsAll(best))  // whatever can still be read in either
             for (const Contents& other : found) values.insert(other.values.begin(), other.values.end());
         mark_ = {best.mark.commit, sum()};
 
+        const char* used = holdsAll(best) ? "the second copy is used" : "what could still be read is used";
         for (std::size_t i = 0; i < files_.size(); ++i) {
             File& file = *files_[i];
-            file.complete = found[i].whole && found[i].mark.commit == mark_.commit && !file.barred();
+            file.complete = found[i].whole && found[i].mark == mark_ && !file.barred();
             if (file.barred())
                 log::complain(file.name() + " cannot be written and is left alone: " + file.trouble());
             else if (file.damaged())
-                log::complain(file.name() + " is damaged and was set aside; " +
-                              (best.whole ? "the second copy is used" : "what could still be read is used"));
+                log::complain(file.name() + " is damaged and was set aside; " + used);
             else if (found[i].mark.commit == 0 && mark_.commit > 0)
-                log::complain(file.name() + " is missing or empty; the second copy is used");
-            if (file.damaged()) file.setAside();
+                log::complain(file.name() + " is missing or empty; " + used);
+            // What was read in the best one stays there until the other one has it.
+            const bool needed = &found[i] == &best && !files_[1 - i]->barred();
+            if (file.damaged() && !needed) file.setAside();
         }
         takeOver();
         commit();
@@ -117,8 +121,9 @@ public:
         }
         for (File* file : refused) dropIfNeeded(*file, safe);
         for (auto& file : files_) {
-            if (file->complete || file->barred()) continue;
+            if (file->complete || file->barred() || (file->damaged() && !safe)) continue;
             if (safe && file->stepsToWait-- > 0) continue;
+            if (file->damaged()) file->setAside();
             file->waitForFolding();
             file->complete = file->writeAll(next, values, arrivals_);
             if (file->complete) file->missed.clear();

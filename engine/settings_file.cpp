@@ -234,16 +234,22 @@ bool File::readInto(Contents& found) {
     bool sound = integrity.row() && integrity.text(0) == "ok";
     Statement commit(db_, "PRAGMA user_version");
     if (commit.row()) found.mark.commit = commit.number(0);
-    Statement stored(db_, "SELECT key, value, fingerprint FROM stored");
-    while (stored.row()) {
-        std::string key = stored.text(0);
-        Value value = stored.value(1);
-        found.mark.sum += fingerprint(key, value);
-        if (stored.number(2) == static_cast<std::int64_t>(fingerprint(key, value)))
-            found.values.insert_or_assign(std::move(key), std::move(value));
-        else
-            sound = false;
-    }
+    auto readStored = [&](const char* sql) {
+        Statement stored(db_, sql);
+        while (stored.row()) {
+            std::string key = stored.text(0);
+            Value value = stored.value(1);
+            found.mark.sum += fingerprint(key, value);
+            if (stored.number(2) == static_cast<std::int64_t>(fingerprint(key, value)))
+                found.values.insert_or_assign(std::move(key), std::move(value));
+            else
+                sound = false;
+        }
+        return stored.finished();
+    };
+    const bool toTheEnd = readStored("SELECT key, value, fingerprint FROM stored ORDER BY key");
+    // What lies behind a broken page is reached from the other end.
+    if (!toTheEnd) readStored("SELECT key, value, fingerprint FROM stored ORDER BY key DESC");
     Statement arrivals(db_, "SELECT id, key, amount FROM arrivals ORDER BY id");
     while (arrivals.row()) {
         found.arrivals.push_back({arrivals.number(0), arrivals.text(1), static_cast<int>(arrivals.number(2))});
@@ -252,7 +258,7 @@ bool File::readInto(Contents& found) {
     // An old file beside a newer log opens without a word and holds a mixture of both.
     Statement sum(db_, "PRAGMA application_id");  // 0: from a time without sums
     const bool fits = sum.row() && (sum.number(0) == 0 || sum.number(0) == shortened(found.mark.sum));
-    return sound && fits && stored.finished() && arrivals.finished();
+    return sound && fits && toTheEnd && arrivals.finished();
 }
 
 bool File::insert(const Arrival& arrival) {

@@ -39,6 +39,7 @@ std::uint64_t fingerprint(const Arrival& arrival);
 struct Mark {
     std::int64_t commit = 0;  // counts up: of two whole files the one with the higher number is newer
     std::uint64_t sum = 0;    // of all fingerprints
+    bool operator==(const Mark&) const = default;
 };
 
 // All that one file holds, as far as it can be read.

@@ -323,6 +323,13 @@ TEST_F(Settings, AnOlderFileBesideANewerLogIsNoMixture) {
     EXPECT_EQ(settings::getInt("key7"), 49);
     EXPECT_EQ(settings::getInt("key299"), 2);
     EXPECT_EQ(log::complaints().size(), 1u);
+
+    // Where nothing else is left, it is better than a new game.
+    settings::close();
+    fs::copy_file(older, first, fs::copy_options::overwrite_existing);
+    fs::remove(second);
+    settings::open();
+    EXPECT_EQ(settings::getInt("key299"), 1);
 }
 
 TEST_F(Settings, ASavedGameThatCannotBeWrittenIsReadAllTheSame) {
@@ -368,12 +375,17 @@ TEST_F(Settings, ADamagedFileIsSetAsideAndTheOtherCopyUsed) {
         {"missing", [](const fs::path& file) { fs::remove(file); }},
         {"one flipped bit in a value",
          [](const fs::path& file) {
-             std::string content(fs::file_size(file), '\0');
-             std::ifstream(file, std::ios::binary).read(content.data(), static_cast<long>(content.size()));
+             std::string content = files::readAt(file).value();
              std::size_t at = content.find("treasure");
              ASSERT_NE(at, std::string::npos);
              content[at + 3] ^= 1;
              std::ofstream(file, std::ios::binary) << content;
+         }},
+        {"a page of zeros",
+         [](const fs::path& file) {
+             std::string content = files::readAt(file).value();
+             const std::size_t page = content.rfind("count") / 4096;  // that of the first keys
+             std::ofstream(file, std::ios::binary) << content.replace(page * 4096, 4096, 4096, '\0');
          }},
     };
     int count = 0;
@@ -404,6 +416,29 @@ TEST_F(Settings, ADamagedFileIsSetAsideAndTheOtherCopyUsed) {
     settings::open();
     EXPECT_EQ(settings::getInt("key299"), 299);
     EXPECT_FALSE(settings::has("text"));
+
+    // One of them holds nearly all, whatever has become of the other one. On a full disk it waits for better days.
+    for (const auto& [name, damage] : damages) {
+        for (int nearlyWhole : {5, 6}) {
+            for (bool swapped : {false, true}) {
+                SCOPED_TRACE(std::string(name) + " and " + damages[nearlyWhole].first + (swapped ? ", swapped" : ""));
+                for (int i = 0; i < 300; ++i) settings::setInt("key" + std::to_string(i), i);
+                settings::setString("text", "my treasure");
+                settings::setInt("count", 1);
+                settings::close();
+                damages[nearlyWhole].second(swapped ? second : first);
+                damage(swapped ? first : second);
+                {
+                    const FullDisk disk(0);
+                    settings::open();
+                    EXPECT_EQ(settings::getInt("key299"), 299);
+                    settings::close();
+                }
+                settings::open();
+                EXPECT_EQ(settings::getInt("key299"), 299);
+            }
+        }
+    }
 }
 
 }  // namespace
