@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 #include <utility>
 
 namespace engine::settings {
@@ -62,6 +63,17 @@ private:
     sqlite3_stmt* statement_ = nullptr;
     int last_ = SQLITE_ERROR;
 };
+
+// A path may hold what has a meaning of its own in an address.
+std::string inAddress(const fs::path& path) {
+    std::string all;
+    char code[4];
+    for (unsigned char c : path.string()) {
+        std::snprintf(code, sizeof code, "%%%02x", c);
+        all += code;
+    }
+    return all;
+}
 
 bool store(Statement& put, const std::string& key, const Value& value) {
     put.bind(1, key);
@@ -208,7 +220,7 @@ bool File::open() {
 // needs a way without locks.
 bool File::openForReading() {
     const bool hasLog = fs::exists(path_.string() + "-wal");
-    const std::string address = "file:" + path_.string() + (hasLog ? "?vfs=unix-none" : "?immutable=1");
+    const std::string address = "file:" + inAddress(path_) + (hasLog ? "?vfs=unix-none" : "?immutable=1");
     sqlite3_open_v2(address.c_str(), &db_, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
     return run("PRAGMA locking_mode = EXCLUSIVE") && run("SELECT * FROM stored");
 }

@@ -333,7 +333,7 @@ TEST_F(Settings, AnOlderFileBesideANewerLogIsNoMixture) {
 }
 
 TEST_F(Settings, ASavedGameThatCannotBeWrittenIsReadAllTheSame) {
-    const fs::path kept = folder.string() + "-kept";
+    const fs::path kept = folder.string() + "-kept #1? 100%41";
     auto keep = [&] {
         fs::copy(folder, kept);
         for (const auto& file : fs::directory_iterator(kept)) fs::permissions(file, fs::perms(0444));
