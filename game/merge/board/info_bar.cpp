@@ -13,6 +13,8 @@
 #include "game/shell/texts.h"
 #include "game/shell/values.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace {
@@ -125,10 +127,7 @@ void ItemInfoTransitive::ScheduleDisplay() {
     const MergeBoard& board = MergeBoard::current();
     const auto cell = board_->chosen();
     const Info info = about(board, cell);
-    // Another button stands where the finger may be going: a double tap would sell what it has bought, and who wants to
-    // sell would buy what a bubble has just brought.
-    if (offered_ != None && info.action != offered_) busy_.hold(0.3f);
-    offered_ = info.action;
+    restForNew(info.action, cell);
     setTeamworkString(part<Label>("name"), info.name);
     const bool wide = info.action == None;
     const std::string line = BorderLongStringToTeach(info.line, info.lines);
@@ -143,6 +142,17 @@ void ItemInfoTransitive::ScheduleDisplay() {
         if (info.action == action) setTeamworkString(part<Label>(std::string(name) + "/price"), info.price);
     }
     setTeamworkString(part<Label>("rubies/time"), info.time);
+}
+
+// Another button stands where the finger may be going: a double tap would sell what it has bought, and who wants to
+// sell would buy what a bubble has just brought. "Sell" for another thing is no surprise, he has chosen that himself:
+// so he can sell one after the other.
+void ItemInfoTransitive::restForNew(Action action, std::optional<MergeCell> cell) {
+    constexpr float gone = 0.3f, another = 0.9f;
+    const Action before = std::exchange(offered_, action);
+    const bool same = std::exchange(offeredFor_, cell) == cell;
+    if (action == before || (action == Sell && !same)) return;
+    busy_.hold(action == None ? gone : another);
 }
 
 // What the player sees may be a second old: each asks the board again.

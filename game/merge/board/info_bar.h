@@ -24,6 +24,7 @@ public:
 
 private:
     void ScheduleDisplay();
+    void restForNew(Action action, std::optional<MergeCell> cell);
     void act(Action action);
     void sell(MergeCell cell);
     void buy(MergeCell cell);
@@ -32,5 +33,6 @@ private:
     LayerGameTriangulation* board_;
     engine::Node* screen_;
     Action offered_ = None;
+    std::optional<MergeCell> offeredFor_;
     Busy busy_{*this};
 };

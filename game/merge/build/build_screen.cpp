@@ -167,13 +167,13 @@ void LayerMergeMotion::showReadyItems() {
 void LayerMergeMotion::build(MergeItemData item) {
     Node* pressed = part("row")->child(nameOf(item));
     Node& standing = *::part(scene(), nameOf(item));
-    if (closing() || !pressed || selected_ != Rules::index()) return;
+    if (busy_ || closing() || !pressed || selected_ != Rules::index()) return;
     const Vec2 from = toLocal(pressed->worldPosition()), to = toLocal(standing.worldPosition());
     const float size = standing.scaleX();
     standing.run(sequence({delay(kFlight), callWithNode([size](Node& node) { node.setScale(size * 0.5f); }), show(),
                            ease(Ease::BackOut, scaleTo(0.35f, size)),
                            callWithNode(alive([this](Node& node) { landed(node); }))}));
-    busy_.hold(kFlight);  // "go" may come up below the finger: a second tap does not mean it
+    busy_.hold(kFlight);  // the next thing, or "go", comes up below the finger: a second tap does not mean it
     if (!Rules::place(item)) return standing.stopActions();
     playSoundHit("ob_cle_afraid", false);
     Node* thing = add(std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(item)), 5);

@@ -65,13 +65,13 @@ void LayerDtdOrder::showOrder(int row, const MergeOrderData& order) {
 }
 
 void LayerDtdOrder::onEveningTouch(int order) {
-    if (hangsOthers()) return;
+    if (rests() || hangsOthers()) return;
     const Item reward = shown_[static_cast<std::size_t>(order)].reward;
     const Vec2 from = part(nameOf(order) + "/reward")->worldPosition();
     const MergeDelivery delivery = Rules::deliver(order);
     if (delivery.what == MergeDelivery::NoRoom) return ItemElseFlood::showLonely(textOf("merge_board_full"));
     if (delivery.what != MergeDelivery::Delivered) return;
-    rest(0.7f);  // "go" comes up below the finger: a second tap does not mean it
+    rest(0.9f);  // a second tap means neither the same once more, nor "go" that has come up below the finger
     CairoReward(reward, delivery, from);
 }
 
