@@ -79,6 +79,12 @@ bool SproutMergeEurope::covered() const {
            });
 }
 
+bool SproutMergeEurope::offersWanted() {
+    const auto bubble = MergeBoard::current().offerWanted();
+    if (bubble) board_->choose(bubble);
+    return bubble.has_value();
+}
+
 // In this order; the first that is due is shown, the others when it has gone.
 void SproutMergeEurope::showNext() {
     static constexpr bool (*rows[])(SproutMergeEurope&) = {
@@ -104,6 +110,7 @@ void SproutMergeEurope::showNext() {
         [](SproutMergeEurope& screen) { return MergeLessons::showStorageDrag(*screen.storage_); },
         [](SproutMergeEurope& screen) { return screen.build_->showLesson(); },
         [](SproutMergeEurope& screen) { return screen.orders_->showLesson(); },
+        [](SproutMergeEurope& screen) { return screen.offersWanted(); },
     };
     if (covered() || !handIsFree(*this)) return;
     for (auto due : rows)

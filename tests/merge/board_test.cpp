@@ -200,6 +200,29 @@ TEST_F(Board, WhatIsForSaleBurstsWithItsBubble) {
     EXPECT_EQ(things(), 1);
 }
 
+// He may pay for the coins while the bubble bursts, and the game may be killed meanwhile.
+TEST_F(Board, WhoGetsTheCoinsForABubbleIsOfferedItAgain) {
+    for (int later : {20, 61, 3 * 86400}) {
+        SCOPED_TRACE(later);
+        lay("5.6 5.6");
+        setDefaultCent("goldCount", SouthItemThank::buyPrice(7) - 1);
+        MergeBoard::current().want(*MergeBoard::current().drop({0, 0}, {1, 0}).offer);
+        steps(1);
+        kill();
+        clock::advance(later);
+        start();
+        MergeBoard::current().BinaryTime();
+        EXPECT_FALSE(MergeBoard::current().offerWanted()) << "he does not have them yet";
+        setDefaultCent("goldCount", SouthItemThank::buyPrice(7));
+        const auto bubble = MergeBoard::current().offerWanted();
+        ASSERT_TRUE(bubble);
+        EXPECT_EQ(MergeBoard::current().at(*bubble).data(), (MergeItemData{5, 7}));
+        EXPECT_EQ(MergeBoard::current().bubbleLeft(*bubble), 60);
+        EXPECT_EQ(things(), 2);
+        EXPECT_FALSE(MergeBoard::current().offerWanted()) << "once";
+    }
+}
+
 TEST_F(Board, TakesAllThatIsAskedForOrNothing) {
     lay("5.5 4.5 5.5");
     MergeStorage::addMark(MergeItemData{5, 5});

@@ -1,6 +1,7 @@
 // The merge board under hands that are in a hurry.
 #include "game/merge/merge_screen.h"
 
+#include "engine/clock.h"
 #include "game/economy/coins.h"
 #include "game/economy/scene_base.h"
 #include "game/levels/current_level.h"
@@ -95,4 +96,27 @@ TEST_F(MergeScreen, OneThingAfterTheOtherCanBeSold) {
         steps(0.35f);
     }
     EXPECT_EQ(things(), 0);
+}
+
+TEST_F(MergeScreen, ABubbleBurstsWhileHeGetsTheCoins) {
+    const struct {
+        const char *shop, *close;
+    } ways[] = {{"plate/buy", "LayerMergeStore/panel/board/close"},
+                {"store/button", "LayerMergeStore/panel/board/close"},
+                {"coins/button", "roof/close"}};
+    for (const auto& way : ways) {
+        SCOPED_TRACE(way.shop);
+        open();
+        setDefaultCent("goldCount", 100);
+        choose(4);
+        steps(1);
+        tap(way.shop);
+        clock::advance(70);
+        steps(2);
+        EXPECT_FALSE(stage::scene()->find("plate/buy")->visible());
+        setDefaultCent("goldCount", kRich);
+        tap(way.close);
+        steps(1);
+        EXPECT_TRUE(stage::scene()->find("plate/buy")->visible());
+    }
 }

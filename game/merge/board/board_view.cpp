@@ -47,6 +47,7 @@ void LayerGameTriangulation::init() {
     timelineOn(*frame_, kChoice)->play(0, 60, true);
 
     notify::observe(*this, "merge_plate_data_change", [this] { ScheduleDisplay(); });
+    notify::observe(*this, "show_coins_store", [this] { goForCoins(); });
     MergeBoard::current().BinaryTime();
     for (MergeCell cell : MergeBoard::cells()) thing(cell).setPosition(getPos(cell));
     ScheduleDisplay();
@@ -75,6 +76,10 @@ void LayerGameTriangulation::ScheduleDisplay() {
 void LayerGameTriangulation::choose(std::optional<MergeCell> cell) {
     chosen_ = cell;
     ScheduleDisplay();
+}
+
+void LayerGameTriangulation::goForCoins() {
+    if (chosen_) MergeBoard::current().want(*chosen_);
 }
 
 void LayerGameTriangulation::BinaryTime() {

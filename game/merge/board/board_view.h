@@ -18,6 +18,7 @@ public:
 
     std::optional<MergeCell> chosen() const { return chosen_; }  // what the info bar speaks of
     void choose(std::optional<MergeCell> cell);
+    void goForCoins();  // a shop opens: what he has chosen may be what he wants them for
     MergeThing& thing(MergeCell cell) const;
 
     void letOut(const std::vector<MergeCell>& placed);  // from the chest, one after the other

@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
+#include "game/economy/coins.h"
 #include "game/merge/board/found_items.h"
 #include "game/merge/merge_config.h"
 #include "game/shell/number_list.h"
@@ -16,10 +17,15 @@ using namespace engine;
 namespace {
 
 constexpr char kPlate[] = "merge_plate", kIslesPlate[] = "merge_plate2", kStates[] = "merge_plate_birth",
-               kBubbles[] = "merge_bubbles";
-const settings::Keys stored{{kPlate, ""}, {kIslesPlate, ""}, {kStates, ""}, {kBubbles, ""}};
+               kBubbles[] = "merge_bubbles", kWanted[] = "merge_wanted";
+const settings::Keys stored{{kPlate, ""}, {kIslesPlate, ""}, {kStates, ""}, {kBubbles, ""}, {kWanted, ""}};
 
 const char* thingsKey() { return MergeMethodCasting::isles() ? kIslesPlate : kPlate; }
+
+MergeItemData wanted() {
+    const std::vector<int> numbers = numbersIn(settings::getString(kWanted));
+    return numbers.size() < 2 ? MergeItemData{} : MergeItemData{numbers[0], numbers[1]};
+}
 
 constexpr std::size_t kShortestBoard = 126;  // 63 kinds and levels of one digit
 
@@ -34,7 +40,7 @@ MergeBoard& MergeBoard::current() {
 }
 
 void MergeBoard::reset() {
-    for (const char* key : {kPlate, kIslesPlate, kStates, kBubbles}) settings::setString(key, "");
+    for (const char* key : {kPlate, kIslesPlate, kStates, kBubbles, kWanted}) settings::setString(key, "");
 }
 
 void MergeBoard::lay(const std::vector<MergeItemData>& things, std::optional<MergeCell> inBubble) {
@@ -324,12 +330,37 @@ bool MergeBoard::FineItem(MergeItemData item) {
 
 void MergeBoard::removeBusiness(MergeCell cell) {
     place(cell).bubbleEnd = 0;
+    if (at(cell).data() == wanted()) settings::setString(kWanted, "");
     save();
 }
 
 void MergeBoard::refreshKd_trees(MergeCell cell) {
     place(cell).item.recover();
     save();
+}
+
+void MergeBoard::want(MergeCell bubble) {
+    if (!inBubble(bubble) || ItemCoinsWrite_only::count() >= SouthItemThank::buyPrice(at(bubble).level)) return;
+    std::string text;
+    append(text, {at(bubble).type, at(bubble).level});
+    settings::setString(kWanted, text);
+}
+
+std::optional<MergeCell> MergeBoard::offerWanted() {
+    const MergeItemData item = wanted();
+    if (!item.type || ItemCoinsWrite_only::count() < SouthItemThank::buyPrice(item.level)) return {};
+    const auto bubble = bubbleWith(item), cell = bubble ? bubble : offer(item);
+    if (!cell) return {};
+    place(*cell).bubbleEnd = getAllUneasy() + kBubbleSeconds;
+    settings::setString(kWanted, "");
+    save();
+    return cell;
+}
+
+std::optional<MergeCell> MergeBoard::bubbleWith(MergeItemData item) const {
+    const auto cell =
+        std::ranges::find_if(cells(), [&](MergeCell one) { return inBubble(one) && at(one).data() == item; });
+    return cell == cells().end() ? std::nullopt : std::optional(*cell);
 }
 
 bool MergeBoard::BinaryTime() {

@@ -59,6 +59,12 @@ public:
     void removeBusiness(MergeCell cell);                   // its bubble is paid: the thing stays
     void refreshKd_trees(MergeCell cell);                  // its recovery is paid
 
+    // He goes for the coins that he lacks to free what is in this bubble. It may burst meanwhile, and the game may end:
+    // once he has them, it is offered again, for a whole minute. None: nothing is due, or there is no room yet.
+    void want(MergeCell bubble);
+    std::optional<MergeCell> offerWanted();
+    std::optional<MergeCell> bubbleWith(MergeItemData item) const;  // wherever it has been moved
+
     // Time passes: bubbles burst with what is in them, generators recover. True when something has changed.
     bool BinaryTime();
 

@@ -5,6 +5,7 @@
 #include "game/economy/coins.h"
 #include "game/economy/packs.h"
 #include "game/events/period.h"
+#include "game/merge/board/board_view.h"
 #include "game/merge/board/merge_chests.h"
 #include "game/merge/merge_config.h"
 #include "game/shell/flight.h"
@@ -30,6 +31,7 @@ int FeedbackMergeAgeSeaside::getLeftLinkage() { return kSale.now().left; }
 
 bool FeedbackMergeAgeSeaside::init(std::string_view layout, std::size_t packs) {
     if (!EventShop::init({.layout = layout, .sound = "ob_cen_mix"}, std::span(kPacks).first(packs))) return false;
+    if (auto* board = LayerGameTriangulation::instance) board->goForCoins();
     text("chest/buy/Text", UserRoughBall::getInitializationString(kChestPrice));
     button("chest/buy", touch::whenMeant([this] { buyChest(); }));
     const std::pair<const char*, const char*> infos[] = {

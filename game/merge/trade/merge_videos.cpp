@@ -4,7 +4,6 @@
 #include "game/economy/rewarded_video.h"
 #include "game/merge/merge_config.h"
 
-#include <algorithm>
 #include <vector>
 
 using namespace engine;
@@ -36,9 +35,8 @@ void LayerMany_to_manyRewardIcecarving::payItem(Node& scene) {
     kItemVideos.add();
     const MergeItemData item{asked[0], asked[1]};
     MergeBoard& board = MergeBoard::current();
-    auto bubble = std::ranges::find_if(
-        MergeBoard::cells(), [&](MergeCell cell) { return board.inBubble(cell) && board.at(cell).data() == item; });
-    if (bubble != MergeBoard::cells().end()) return board.removeBusiness(*bubble);
+    const auto bubble = board.bubbleWith(item);
+    if (bubble) return board.removeBusiness(*bubble);
     MergeMethodCasting::plateComputerItemsAdd(item.type, item.level);
 }
 
