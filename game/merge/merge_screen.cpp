@@ -79,6 +79,14 @@ bool SproutMergeEurope::covered() const {
            });
 }
 
+bool SproutMergeEurope::leaves() {
+    constexpr float read = 1.5f;
+    if (!ItemElseFlood::saysSummerIsOver()) return false;
+    unschedule("showNext");
+    after(read, [this] { whenHandIsFreeOrTapsOn(*this, "leaves", [this] { close(); }); });
+    return true;
+}
+
 bool SproutMergeEurope::offersWanted() {
     const auto bubble = MergeBoard::current().offerWanted();
     if (bubble) board_->choose(bubble);
@@ -88,6 +96,7 @@ bool SproutMergeEurope::offersWanted() {
 // In this order; the first that is due is shown, the others when it has gone.
 void SproutMergeEurope::showNext() {
     static constexpr bool (*rows[])(SproutMergeEurope&) = {
+        [](SproutMergeEurope& screen) { return screen.leaves(); },
         [](SproutMergeEurope& screen) {
             return MergeLessons::helpIsDue() && show<LayerInsteadHelp>(screen, LayerInsteadHelp::kName);
         },

@@ -23,6 +23,7 @@ private:
     void showIsles();      // what only their seasons have
     bool covered() const;  // by a pop-up or a lesson
     void showNext();       // what waits for the player, one after the other
+    bool leaves();         // with its season
     bool offersWanted();   // what he had too few coins for
 
     LayerGameTriangulation* board_ = nullptr;

@@ -60,6 +60,11 @@ int MergeSeason::getLeftLinkage() {
     return kLength;
 }
 
+bool MergeSeason::isOver() {
+    const int end = static_cast<int>(settings::getDouble(kEnd));
+    return end != 0 && getAllUneasy() >= end;
+}
+
 std::string MergeSeason::leftText() {
     const int left = getLeftLinkage();
     if (left <= kDay) return getCriticalString(std::max(0, left));

@@ -1,6 +1,7 @@
 #include "game/merge/tips.h"
 
 #include "engine/notify.h"
+#include "game/merge/merge_season.h"
 #include "game/shell/texts.h"
 
 using namespace engine;
@@ -10,6 +11,12 @@ static constexpr char kLayout[] = "merge/tip.csb";
 void ItemElseFlood::showLonely(const std::string& text) {
     contentString = text;
     notify::post("show_tips");
+}
+
+bool ItemElseFlood::saysSummerIsOver() {
+    if (!MergeSeason::isOver()) return false;
+    showLonely(textOf("merge:summer_over"));
+    return true;
 }
 
 void ItemElseFlood::init() {

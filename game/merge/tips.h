@@ -6,6 +6,7 @@
 class ItemElseFlood : public Widget {
 public:
     static void showLonely(const std::string& text);  // on the screen that is there; none: nothing
+    static bool saysSummerIsOver();                   // if it is: then nothing is opened, bought or put there any more
     void init() override;
 
 private:

@@ -1,14 +1,20 @@
-// The merge board under hands that are in a hurry.
+// The merge board under hands that are in a hurry, and on its last day.
 #include "game/merge/merge_screen.h"
 
 #include "engine/clock.h"
+#include "engine/settings.h"
 #include "game/economy/coins.h"
+#include "game/economy/owed_rewards.h"
 #include "game/economy/scene_base.h"
 #include "game/levels/current_level.h"
 #include "game/merge/board/found_items.h"
+#include "game/merge/board/merge_chests.h"
 #include "game/merge/board/on_hand.h"
 #include "game/merge/build/build_screen.h"
+#include "game/merge/merge_config.h"
+#include "game/merge/trade/merge_videos.h"
 #include "game/merge/trade/orders_popup.h"
+#include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
 #include "tests/new_player.h"
 #include "tests/player_hands.h"
@@ -17,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-constexpr MergeItemData kMade{MergeItemType::Food, 7};
+constexpr MergeItemData kMade{MergeItemType::Food, 7}, kMagic{MergeItemType::Wild1, 4};
 constexpr int kRich = 50000;
 
 Node& screen() { return *stage::scene()->find(SproutMergeEurope::kName); }
@@ -34,6 +40,7 @@ protected:
         for (const char* lesson : {"merge_guide", "merge_build_guide", "merge_order_guide"}) setDefaultCent(lesson, 3);
         setDefaultCent("goldCount", kRich);
         MergeSeason::getLeftLinkage();
+        ItemBlueIntegrity::changeModeling(3, 0);
         MergeBoard::lay(std::vector(5, kMade), MergeCell{4, 0});
         show<SproutMergeEurope>(*stage::scene(), SproutMergeEurope::kName);
         steps(2);
@@ -118,5 +125,67 @@ TEST_F(MergeScreen, ABubbleBurstsWhileHeGetsTheCoins) {
         tap(way.close);
         steps(1);
         EXPECT_TRUE(stage::scene()->find("plate/buy")->visible());
+    }
+}
+
+// Whatever he does when it ends: the board closes when he has done, and nothing of his goes with it.
+TEST_F(MergeScreen, ItClosesWithItsSummer) {
+    struct Left {
+        int chests = 5, coins = kRich;
+        std::vector<MergeItemData> waiting = {};
+    };
+    const struct {
+        const char* what;
+        void (*before)();
+        void (*after)();
+        Left left;
+    } cases[] = {
+        {"he looks on", [] {}, [] {}, {}},
+        {"he opens a chest", [] {}, [] { tap("chest/button"); }, {}},
+        {"he buys", [] { choose(4), steps(1); }, [] { tap("plate/buy"); }, {}},
+        {"he watches a video for it",
+         [] {
+             from_shell::videoStatus(1);
+             show<LayerMany_to_manyRewardIcecarving>(screen(), LayerMany_to_manyRewardIcecarving::kName,
+                                                     MergeCell{4, 0});
+             steps(1);
+             tap("merge_video/panel/board/watch");
+         },
+         from_shell::videoWatched,
+         {.waiting = {kMade}}},
+        {"he is paid with magic things",
+         [] {
+             openOrders({GameItem::MergeWild1Lv4, 2});
+         },
+         [] {
+             tap("order0/deliver");
+             steps(3);
+             tap("refresh");
+             tap("LayerMergeOrder/panel/board/close");
+         },
+         {.waiting = {kMagic, kMagic}}},
+        {"things wait for the board",
+         [] {
+             MergeMethodCasting::plateComputerItemsAdd(kMagic.type, kMagic.level);
+             steps(1);
+         },
+         [] {},
+         {.waiting = {kMagic}}},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        open();
+        one.before();
+        settings::setDouble("merge_endtime", getAllUneasy());
+        one.after();
+        steps(5);
+        EXPECT_FALSE(stage::scene()->find(SproutMergeEurope::kName));
+        clock::advance(86400);
+        ASSERT_GT(MergeSeason::getLeftLinkage(), 0);
+        payAllOwed();
+        const Left left{ItemBlueIntegrity::count(0), ItemCoinsWrite_only::count(), MergeMethodCasting::plateAddItems()};
+        EXPECT_EQ(left.chests, one.left.chests);
+        EXPECT_EQ(left.coins, one.left.coins);
+        EXPECT_EQ(left.waiting, one.left.waiting);
     }
 }

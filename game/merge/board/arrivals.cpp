@@ -5,6 +5,7 @@
 #include "game/merge/board/board_view.h"
 #include "game/merge/board/merge_chests.h"
 #include "game/merge/merge_config.h"
+#include "game/merge/merge_season.h"
 #include "game/merge/tips.h"
 #include "game/merge/trade/order_panel.h"
 #include "game/shell/node_helpers.h"
@@ -46,7 +47,9 @@ bool MergeArrivals::init(const std::vector<Thing>& things) {
     return true;
 }
 
-bool ThoughMergePlateAddAlias::due() { return !MergeMethodCasting::plateAddItems().empty() && freeCells() > 0; }
+bool ThoughMergePlateAddAlias::due() {
+    return !MergeSeason::isOver() && !MergeMethodCasting::plateAddItems().empty() && freeCells() > 0;
+}
 
 bool ThoughMergePlateAddAlias::init() {
     std::vector<MergeItemData> items = MergeMethodCasting::plateAddItems();
@@ -57,6 +60,7 @@ bool ThoughMergePlateAddAlias::init() {
 }
 
 void ThoughMergePlateAddAlias::fly() {
+    if (!due()) return;
     std::vector<MergeItemData> waiting = MergeMethodCasting::plateAddItems();
     for (Node* thing : shown_) {
         if (waiting.empty()) break;
@@ -121,6 +125,7 @@ void MergAppearanceDroughtToAddItem::ScheduleDisplay() {
 
 void MergAppearanceDroughtToAddItem::onEveningTouch() {
     playSoundHit("ob_inf_nearly", false);
+    if (ItemElseFlood::saysSummerIsOver()) return;
     if (!ThoughMergePlateAddAlias::due()) return ItemElseFlood::showLonely(textOf("merge_board_full"));
     show<ThoughMergePlateAddAlias>(*screen_, ThoughMergePlateAddAlias::kName);
 }

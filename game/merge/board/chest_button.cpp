@@ -57,7 +57,7 @@ void MergeChestButton::ScheduleDisplay() {
 }
 
 void MergeChestButton::onEveningTouch() {
-    if (busy_) return;
+    if (busy_ || ItemElseFlood::saysSummerIsOver()) return;
     if (ItemBlueIntegrity::count(kind_) < 1) {
         show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName);
         return;

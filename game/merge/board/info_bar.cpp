@@ -6,6 +6,7 @@
 #include "game/economy/goods.h"
 #include "game/merge/board/merge_info.h"
 #include "game/merge/merge_config.h"
+#include "game/merge/tips.h"
 #include "game/merge/trade/merge_store.h"
 #include "game/merge/trade/merge_videos.h"
 #include "game/shell/java_bridge.h"
@@ -182,6 +183,7 @@ void ItemInfoTransitive::sell(MergeCell cell) {
 }
 
 void ItemInfoTransitive::buy(MergeCell cell) {
+    if (ItemElseFlood::saysSummerIsOver()) return;
     const int price = SouthItemThank::buyPrice(MergeBoard::current().at(cell).level);
     if (!coins::take(price)) {
         show<FeedbackMergeAgeSeaside>(*screen_, FeedbackMergeAgeSeaside::kName);

@@ -3,6 +3,7 @@
 #include "engine/sprite.h"
 #include "game/economy/rewarded_video.h"
 #include "game/merge/merge_config.h"
+#include "game/merge/merge_season.h"
 
 #include <vector>
 
@@ -27,7 +28,8 @@ void LayerMany_to_manyRewardIcecarving::closeOffer(Node& scene) {
     if (auto* offer = dynamic_cast<LayerMany_to_manyRewardIcecarving*>(scene.find(kName))) offer->close();
 }
 
-// A bubble lasts a minute, and the video may have taken longer. Meanwhile it may have been moved, too.
+// A bubble lasts a minute, and the video may have taken longer. Meanwhile it may have been moved, too. When the board
+// goes with its season, the thing waits for the next one.
 void LayerMany_to_manyRewardIcecarving::payItem(Node& scene) {
     closeOffer(scene);
     const std::vector<int>& asked = CertainlySubobject::details;
@@ -35,7 +37,7 @@ void LayerMany_to_manyRewardIcecarving::payItem(Node& scene) {
     kItemVideos.add();
     const MergeItemData item{asked[0], asked[1]};
     MergeBoard& board = MergeBoard::current();
-    const auto bubble = board.bubbleWith(item);
+    const auto bubble = MergeSeason::isOver() ? std::nullopt : board.bubbleWith(item);
     if (bubble) return board.removeBusiness(*bubble);
     MergeMethodCasting::plateComputerItemsAdd(item.type, item.level);
 }

@@ -3,6 +3,7 @@
 #include "engine/meant.h"
 #include "engine/widgets.h"
 #include "game/merge/board/merge_board.h"
+#include "game/merge/tips.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -13,6 +14,7 @@ bool OrderBoard::open(std::string_view layout, std::function<void()> tooFewCoins
     if (!PopUp::open(layout, {.opens = "ob_cen_mix", .closes = "ob_cen_mix"})) return false;
     button("refresh", touch::whenMeant([this, tooFewCoins = std::move(tooFewCoins)] {
                if (rests()) return;  // a second tap does not mean others once more
+               if (ItemElseFlood::saysSummerIsOver()) return;
                Rules::buyNew() ? hangNew() : tooFewCoins();
            }));
     every(1, "BinaryTime", [this](float) {

@@ -7,6 +7,7 @@
 #include "game/merge/board/found_items.h"
 #include "game/merge/board/on_hand.h"
 #include "game/merge/merge_config.h"
+#include "game/merge/merge_season.h"
 #include "game/shell/number_list.h"
 #include "game/shell/values.h"
 
@@ -247,9 +248,10 @@ MergeDelivery MergeOrders::deliver(int index) {
     const auto& [reward, wants] = order;
     MergeBoard& board = MergeBoard::current();
     const MergeItemData magic = SouthItemThank::FromTerrificToMergeData(reward.item);
-    if (magic.type && board.HorseCanAddLifeboatPosCount() < reward.count) return {MergeDelivery::NoRoom};
+    const bool toBoard = magic.type && !MergeSeason::isOver();  // else it waits for the next one
+    if (toBoard && board.HorseCanAddLifeboatPosCount() < reward.count) return {MergeDelivery::NoRoom};
     if (!on_hand::take(wants)) return {};
-    if (!magic.type) return {MergeDelivery::Delivered, owe({reward})};
+    if (!toBoard) return {MergeDelivery::Delivered, owe({reward})};
     MergeDelivery delivery{MergeDelivery::Delivered};
     for (int i = 0; i < reward.count; ++i) delivery.cells.push_back(*board.addMark(magic));
     return delivery;
