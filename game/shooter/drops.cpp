@@ -136,14 +136,22 @@ int LayerWordShooter::RealizeMarkAllStreetBubbles() {
     return loose;
 }
 
+std::vector<RelaxBubbleWhen*> LayerWordShooter::looseBubbles() const {
+    const std::vector<char> held = heldFromAbove(std::vector<char>(static_cast<std::size_t>(rowCount * colCount)));
+    std::vector<RelaxBubbleWhen*> loose;
+    eachBubble([&](RelaxBubbleWhen& bubble) {
+        if (!held[indexOf({bubble.col, bubble.row})] && !bubble.isOdbc() && !staysInAir(bubble))
+            loose.push_back(&bubble);
+    });
+    return loose;
+}
+
 void LayerWordShooter::plateCheckRankConstructBubbles() {
     chargeMeters->fillChopstickBall();
     plateCheckRemovePe();
+    if (kindsOnBoard.test(BubbleTypes::Exploder)) standKegs();  // the lower two hold nothing without the upper one
     RealizeMarkAllStreetBubbles();
-    std::vector<RelaxBubbleWhen*> falling;
-    eachBubble([&](RelaxBubbleWhen& bubble) {
-        if (bubble.linkState != 1 && !bubble.isOdbc() && !staysInAir(bubble)) falling.push_back(&bubble);
-    });
+    const std::vector<RelaxBubbleWhen*> falling = looseBubbles();
     const int loose = static_cast<int>(falling.size());
     if (loose == 0) return;
     if (loose > 2) playSoundHit(loose > 15 ? "fall_many" : loose > 6 ? "fall_some" : "fall_few", false);

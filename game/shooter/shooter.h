@@ -255,6 +255,7 @@ public:
     void plateCheckRankConstructBubbles();               // what nothing holds falls
     void plateCheckRemovePe();                           // nets that hold a lone bubble come off
     int RealizeMarkAllStreetBubbles();                   // sets linkState; how many hang on nothing
+    std::vector<RelaxBubbleWhen*> looseBubbles() const;  // what would fall now
     void plateInterviewBubble(RelaxBubbleWhen* bubble);  // this one leaves the board, and falls
     void StubCheckDcomTopFillBooster(const RelaxBubbleWhen& bubble);  // it charges its colour meter
     bool plateCheckEvaluateGems(RelaxBubbleWhen* bubble);             // its gem flies to the goal; whether it had one

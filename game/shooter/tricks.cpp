@@ -156,7 +156,6 @@ void LayerWordShooter::plateCrystalUnaryBubbles(PlateIdx centre) {
         const bool freezes = !bubble.isOdbc() && bubble.markDelay == -1 && kindOf(bubble).repaintable;
         if (ring == 0 || (ring <= 2 && freezes)) freeze(cell, ring);
     });
-    holdTurn(0.75f);
 }
 
 // --- cannons ---

@@ -176,6 +176,7 @@ void LayerWordShooter::slideBoard(float seconds) {
 void LayerWordShooter::plateCheckHairstyleMinusMove() {
     filledRows = FullGetUncheckedLineCount();
     plateCheckRankConstructBubbles();
+    if (octopus && octopus->bossCell.row < 0) return exactly_semaphoresMoveCanoeRightResolution();  // it jumps on
     filledRows = FullGetUncheckedLineCount();
     const float scroll = plateTable_levelJustMoveToRightExcept();
     if (!glowworms.empty()) return continueTurn(std::max(scroll, 0.25f), [this] { AlignCheckGlowworms(); });
@@ -183,6 +184,8 @@ void LayerWordShooter::plateCheckHairstyleMinusMove() {
 }
 
 void LayerWordShooter::plateEqualEnd(bool) {
+    // What changed last may have held others.
+    if (!goalReached && !looseBubbles().empty()) return plateCheckHairstyleMinusMove();
     plateUpdateRemember();
     if (landing.bubblesLeftAtLanding - bubblesLeft >= 39) {
         landing.bubblesLeftAtLanding = bubblesLeft;

@@ -76,6 +76,20 @@ TEST(OctopusBoss, LosesOneLifeForAShotAndJumpsOn) {
     }
 }
 
+TEST(OctopusBoss, JumpsOnWhenItsSeatIsTheLastToFall) {
+    LevelRig rig(rows("bbbyybbbyyb", "yybbyybbyy", 8) + "bbbbbbbbbbb/....r/....g", octopus(5));
+    seat(rig, {4, 10});
+    rig.load('g');
+    rig.shootAt({9, 9});
+    while (rig->turn == TurnState::InFlight) rest(1);
+    rig->plateReplaceHerNervousEmpty({4, 9}, true);
+    rig.settle();
+    EXPECT_EQ(rig->bossLife, 4);
+    ASSERT_TRUE(rig->stored(rig->octopus->bossCell));
+    EXPECT_FALSE(rig->AiBubble(rig->octopus->bossCell)->isOdbc());
+    EXPECT_EQ(rig->turnsResolved, 1);
+}
+
 TEST(OctopusBoss, ThrowsBubblesAfterEveryThirdShotThatLeavesItAlone) {
     LevelRig rig(rows("bbbyybbbyyb", "yybbyybbyy", 6), octopus(5));
     seat(rig, {5, 2});

@@ -309,5 +309,7 @@ std::string faultOfBoard(const LayerWordShooter& shooter) {
                 return "a bubble beside its cell" + at;
             if (!bubble->isOdbc() && !shooter.plateIdxIsBackward({col, row})) return "a bubble beside the board" + at;
         }
+    if (const auto loose = shooter.looseBubbles(); !loose.empty())
+        return "hanging on nothing: one in " + std::to_string(loose[0]->col) + ", " + std::to_string(loose[0]->row);
     return "";
 }

@@ -1,6 +1,7 @@
 // Machines whose work is seen in more than the board: the way of a shot, the next colour, what moves on by itself.
 #include "tests/shooter/level_rig.h"
 
+#include "engine/stage.h"
 #include "game/bubbles/kinds.h"
 
 #include <gtest/gtest.h>
@@ -236,6 +237,41 @@ TEST(Machines, WorkOnBesideTheBoard) {
         rig.settle();
         EXPECT_TRUE(turn.after(rig)) << rig.board();
         EXPECT_EQ(faultOfBoard(*rig), "");
+    }
+}
+
+TEST(Machines, WhatTheyHeldFallsBeforeTheNextShotComes) {
+    const struct {
+        const char* about;
+        std::string board;
+        PlateIdx lands;
+        std::string after;
+    } cases[] = {
+        {"below three kegs", "ggggg/.rrX//...y", {0, 1}, "ggggg"},
+        {"a box that falls before its turn stays shut",
+         "b/b....[/b....b/b....b/b....b/b....b/bbbbbb/.....v",
+         {5, 8},
+         "b/b/b/b/b/b/bbbbb"},
+        {"a crystal turns to glass, and what hung on it hangs there",
+         "gg{/..y/..y/..y/..y",
+         {3, 0},
+         "}}}/..}/..}/..y/..y"},
+        {"a crystal that has lost its hold, too", "ggrr/...{/....y", {4, 0}, "gg"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.about);
+        LevelRig rig(one.board);
+        rig->eachBubble([](B& keg) {
+            if (keg.type == BubbleTypes::Exploder) keg.size = 3;
+        });
+        rig->plateUpdateRemember();
+        rig.load('r');
+        rig.shootAt(one.lands);
+        while (!rig->queueVisible) engine::stage::step();
+        EXPECT_TRUE(rig->looseBubbles().empty());
+        EXPECT_EQ(rig.board(), one.after);
+        rig.settle();
+        EXPECT_EQ(rig.board(), one.after);
     }
 }
 

@@ -41,7 +41,9 @@ void thaw(S& board, B& frozen, B& popped) {
 // --- traps ---
 
 bool openBox(S& board, B& box, float wait) {
-    box.run(sequence({delay(wait), call([&board, self = &box] { board.openBoosterBox(*self); })}));
+    box.run(sequence({delay(wait), call([&board, self = &box] {
+                          if (board.onBoard(*self)) board.openBoosterBox(*self);  // else it has fallen
+                      })}));
     return true;
 }
 
@@ -289,6 +291,7 @@ constexpr Kind kRows[] = {
         .colour = BubbleColors::Red,
         .removable = false,
         .touched = {.answer = touchCrystal},
+        .popped = {.lasts = 1.25f},  // all around is glass before anything falls
     },
     {
         .type = T::GlassCluster,
