@@ -184,9 +184,10 @@ void LayerWordShooter::plateCheckHairstyleMinusMove() {
 }
 
 void LayerWordShooter::plateEqualEnd(bool) {
-    // What changed last may have held others.
+    // What changed last may have held others, or been the last of its colour.
     if (!goalReached && !looseBubbles().empty()) return plateCheckHairstyleMinusMove();
     plateUpdateRemember();
+    SdkBubblesCheckColors();
     if (landing.bubblesLeftAtLanding - bubblesLeft >= 39) {
         landing.bubblesLeftAtLanding = bubblesLeft;
         FontShowEffect(gridTopNode, "bondy/terr_fox.csb", {0, 0}, 92, 60);

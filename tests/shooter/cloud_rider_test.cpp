@@ -87,8 +87,9 @@ TEST(CloudRider, FollowsLightning) {
 TEST(CloudRider, StaysInSight) {
     std::string board = "bbbbbbbbbbb/";
     for (int row = 1; row < 16; ++row) board += row % 2 ? "bbbb..bbbb/" : "bbbb...bbbb/";
-    LevelRig rig(board + "bbbbrrbbbb", riding());
+    LevelRig rig(board + "gbbbrrbbbb", riding());
     rig.load('r');
+    rig.load('g', 1);  // its colour goes with those rows
     rig.shootAt({5, 17});
     rig.settle();
     EXPECT_EQ(rig->cloudRider->riderTarget.row, 1);

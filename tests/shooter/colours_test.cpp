@@ -103,13 +103,26 @@ TEST(Colours, TheLevelMaySayTheFirstOnes) {
 }
 
 TEST(Colours, WhatLeftTheBoardIsNotShotAnyMore) {
-    LevelRig rig("rrgg.bbb");
-    rig.load('r');
-    rig.load('r', 1);
-    rig.shootAt({0, 1});
-    rig.settle();
-    EXPECT_EQ(rig.board(), "..gg.bbb");
-    EXPECT_THAT(rig.queue(), testing::Not(testing::HasSubstr("r")));
+    const struct {
+        const char* about;
+        std::string board;
+        char shot;
+        PlateIdx lands;
+        std::string after;
+    } cases[] = {
+        {"the last ones popped", "rrgg.bbb", 'r', {0, 1}, "..gg.bbb"},
+        {"the last one was a chameleon", "hgg.bbb", 'g', {5, 1}, "hgg.bbb/.....g"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.about);
+        LevelRig rig(one.board);
+        rig.load(one.shot);
+        rig.load('r', 1);
+        rig.shootAt(one.lands);
+        rig.settle();
+        EXPECT_EQ(rig.board(), one.after);
+        EXPECT_THAT(rig.queue(), testing::Not(testing::HasSubstr("r")));
+    }
 }
 
 }  // namespace

@@ -311,5 +311,8 @@ std::string faultOfBoard(const LayerWordShooter& shooter) {
         }
     if (const auto loose = shooter.looseBubbles(); !loose.empty())
         return "hanging on nothing: one in " + std::to_string(loose[0]->col) + ", " + std::to_string(loose[0]->row);
+    for (const RelaxBubbleWhen* shot : shooter.shotQueue)
+        if (shot->type == T::Normal && !shooter.boardColors.empty() && !shooter.boardColors.count(shot->color()))
+            return "a shot in a colour that has left the board: " + std::to_string(shot->color());
     return "";
 }

@@ -231,7 +231,7 @@ TEST(Shooter, ShotsWithoutAWayAreNotFired) {
 }
 
 TEST(Shooter, OneFingerAims) {
-    LevelRig rig("rrrrrrrrrr");
+    LevelRig rig("rrrrrrrrrb");
     rig.load('b');
     LevelRun::finger(TouchKind::Began, {0, 300}, 1);
     LevelRun::finger(TouchKind::Began, {300, 300}, 2);
@@ -246,7 +246,7 @@ TEST(Shooter, OneFingerAims) {
 
     rig.run().shoot({10, 300});
     rig.settle();
-    EXPECT_EQ(rig.board(), "rrrrrrrrrr/.....b");
+    EXPECT_EQ(rig.board(), "rrrrrrrrrb/.....b");
 }
 
 TEST(Shooter, AFingerMeantForSomethingElseFiresNothing) {
