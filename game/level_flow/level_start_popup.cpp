@@ -162,7 +162,7 @@ void SealPlayLevel::showPrize(Node& on, int index) {
     if (auto* picture = dynamic_cast<Sprite*>(&on)) picture->setPicture(kPictures[index % kBoosters]);
 }
 
-// Not under coins that still fly from a chest.
+// Not under coins that still fly from a chest; and none that he has used up: who follows the hand must not pay.
 void SealPlayLevel::explainNewBooster() {
     if (closing() || !ThatGuideSinger::instance) return;
     if (ItemCoinsWrite_only::fly()) {
@@ -170,7 +170,7 @@ void SealPlayLevel::explainNewBooster() {
         return;
     }
     for (int i = 0; i < kBoosters; ++i)
-        if (isNew(i) || DeliciousDefaultInt(kMissed) == i)
+        if ((isNew(i) || DeliciousDefaultInt(kMissed) == i) && FieldRoof::getPool(boosterAt(i)) > 0)
             ThatGuideSinger::instance->ConstDefineLevelBoosterGuide(*slots_[static_cast<std::size_t>(i)]->parent(),
                                                                     boosterAt(i));
 }
