@@ -11,6 +11,7 @@ namespace {
 
 using json::member, json::number, json::numberAt;
 
+constexpr int kFewestRows = 12;
 constexpr int kGemComponent = 19, kBossComponent = 21, kPlainComponent = 0, kTwoColourComponent = 31;
 
 // Each component makes the cell a kind of bubble, or puts an item on it.
@@ -93,7 +94,7 @@ bool JsonLevel::read() {
     readCells();
     int gems = draft_.gems();
     repeat(goal);
-    if (level.cy <= 11) level.cy = 12;
+    level.cy = std::max(level.cy, kFewestRows);
     draft_.keepOneBubblePerCell();
     draft_.fillGems(gems, number(goal, "ct"));
 
@@ -148,7 +149,7 @@ void JsonLevel::repeat(const cJSON* goal) {
         draft_.fault("too many copies");
         copies = std::max(most, 1);
     }
-    level.cy = height * copies + odd;
+    level.cy = std::max(height * copies + odd, kFewestRows);
     draft_.repeatRows(period ? period : height, copies);
 }
 

@@ -100,8 +100,10 @@ namespace {
 
 AimMeets aimMeets(const LayerWordShooter& shooter, PlateIdx cell) {
     const RelaxBubbleWhen& bubble = *shooter.AiBubble(cell);
-    if (kindOf(bubble).soft && shooter.feelsTouch(bubble))
+    if (kindOf(bubble).soft) {  // but hard below ice, and with somebody on it
+        if (!shooter.feelsTouch(bubble) || bubble.items[BubbleItems::Alien]) return AimMeets::Solid;
         return bubble.type == BubbleTypes::Leaf ? AimMeets::Leaf : AimMeets::Free;
+    }
     if (bubble.isHotelEndPos() && !shooter.online_brazilInPop(bubble)) return AimMeets::Free;
     return LayerWordShooter::ballHitsBubble() ? AimMeets::Here : AimMeets::Solid;
 }

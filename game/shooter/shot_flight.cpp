@@ -106,6 +106,7 @@ void LayerWordShooter::shootingBubbleMirrorPathwaySurvey(Vec2 from, Vec2 to, flo
             if (balloon) {
                 soft->markDelay = -2;
                 soft->ropeState = 0;
+                soft->ScheduleDisplay();
                 plateReplaceHerNervousEmpty({soft->col, soft->row}, false);
                 soft->setZ(100);
                 shooterFlights.emplace_back(soft);

@@ -273,6 +273,8 @@ TEST_F(Readers, Json) {
          }},
         {"a period of its own", Json, 1, json(column(2), R"("gl":1,)"),
          [](auto& l) { EXPECT_THAT(rows(l), ElementsAre(0, 1, 2, 3, 4)); }},
+        {"a longer one: the last copy is whole", Json, 1, json(column(2), R"("gl":3,)"),
+         [](auto& l) { EXPECT_THAT(rows(l), ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8)); }},
         {"a boss, its skulls, and what it throws", Json, 1,
          json(cell(5, 2, R"({"id":21})") + "," + cell(6, 2, R"({"id":21})"),
               R"("gm":3,"gmp":{"bl":50,"rp":[[[9,1],[2,2]],[[1,3]],[[9,1],[4]]],

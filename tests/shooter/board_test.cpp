@@ -101,6 +101,19 @@ TEST(Aim, StopsWhereTheShotLands) {
     }
 }
 
+TEST(Aim, GoesThroughALeafUnlessSomethingLiesOnIt) {
+    constexpr Vec2 up{1, 500};
+    for (int item : {BubbleItems::Ice, BubbleItems::Alien}) {
+        LevelRig rig("rrrrrlrrrrr");
+        EXPECT_EQ(rig->aimLineFindProgress(up).targetCell.row, 0);
+        rig->AiBubble({5, 0})->items[static_cast<std::size_t>(item)] = true;
+        rig.load('b');
+        rig.run().shoot(up);
+        rig.settle();
+        EXPECT_EQ(rig.board(), "rrrrrlrrrrr/.....b") << item;
+    }
+}
+
 TEST(Levels, WithoutABoardAreReported) {
     const LevelRig content("r");
     engine::log::forgetComplaints();

@@ -39,9 +39,17 @@ TEST(Machines, ABarThrowsAShotTheWayItLies) {
 
 TEST(Machines, ABalloonGivesItsColourToTheNextShot) {
     LevelRig rig("bgybgybgybg/.....U");
-    rig->AiBubble({5, 1})->colour = BubbleColors::Yellow;
+    B& balloon = *rig->AiBubble({5, 1});
+    balloon.colour = BubbleColors::Yellow;
+    balloon.ropeState = 1;
+    balloon.ScheduleDisplay();
+    ASSERT_TRUE(balloon.bodyNode->child("TopRope"));
     rig.load('b', 1);
-    match(rig, {5, 1});
+    rig.load('r');
+    rig.shootAt({5, 1});
+    EXPECT_FALSE(balloon.bodyNode->child("TopRope")) << "it is cut";
+    rig.settle();
+    EXPECT_EQ(faultOfBoard(*rig), "");
     EXPECT_EQ(rig.queue().front(), 'y');
 }
 
