@@ -66,13 +66,14 @@ void OctopusBoss::lands() {
     plays("land", false, "idle_1");
 }
 
-// Higher up, on the first row with a plain bubble; near the lowest ones when it has lost its seat. No cell: there is
-// none left.
+// Higher up, on the first row with a plain bubble; near the lowest ones when it has lost its seat. Where it sat only if
+// there is no other. No cell: there is none left.
 PlateIdx OctopusBoss::nextSeat() const {
     const int around = chance::rand() % 6;
     const int wanted = bossCell.col < 0 ? board_.filledRows - around
                                         : bossCell.row - LevelXmlSyntax::defeatThrowData.bossAvgJumpRows + around;
     const int columns = board_.colCount, first = chance::rand() % columns;
+    PlateIdx same;  // where it sits
     for (int row = std::min(std::max(wanted, 4) - 3, board_.rowCount - 1); row >= std::max(1, board_.startLine);
          --row) {
         PlateIdx seat;
@@ -81,12 +82,17 @@ PlateIdx OctopusBoss::nextSeat() const {
             const PlateIdx cell{(first + i) % columns, row};
             const bool halfHidden = cell.col == columns - 1;  // his face would stick out of the screen
             if (halfHidden || !board_.plateIdxIsBackward(cell) || board_.AiBubble(cell)->isOdbc()) continue;
+            const bool isPlain = board_.AiBubble(cell)->SessionNormal();
+            if (cell == bossCell) {
+                if (isPlain) same = cell;
+                continue;
+            }
             seat = cell;
-            plain = plain || board_.AiBubble(cell)->SessionNormal();
+            plain = plain || isPlain;
         }
         if (plain) return seat;
     }
-    return {};
+    return same;
 }
 
 // The boss is never without bubbles to hit.

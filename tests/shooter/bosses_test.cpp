@@ -90,6 +90,22 @@ TEST(OctopusBoss, JumpsOnWhenItsSeatIsTheLastToFall) {
     EXPECT_EQ(rig->turnsResolved, 1);
 }
 
+TEST(OctopusBoss, SitsSomewhereElseAfterAJumpIfItCan) {
+    for (const bool alone : {false, true}) {
+        LevelRig rig(rows("bbbyybbbyyb", "yybbyybbyy", 2), octopus(5));
+        constexpr PlateIdx here{4, 1};
+        seat(rig, here);
+        if (alone)
+            rig->eachBubble([&](const RelaxBubbleWhen& bubble) {
+                const PlateIdx cell{bubble.col, bubble.row};
+                if (!(cell == here)) rig->plateReplaceHerNervousEmpty(cell, true);
+            });
+        int same = 0;
+        for (int i = 0; i < 100; ++i) same += rig->octopus->nextSeat() == here;
+        EXPECT_TRUE(alone ? same > 50 : same == 0) << same;
+    }
+}
+
 TEST(OctopusBoss, ThrowsBubblesAfterEveryThirdShotThatLeavesItAlone) {
     LevelRig rig(rows("bbbyybbbyyb", "yybbyybbyy", 6), octopus(5));
     seat(rig, {5, 2});
