@@ -130,7 +130,7 @@ void layStones(int island) {
     std::vector<GameItem> others(std::begin(kSometimes), std::end(kSometimes)),
         items(std::begin(kAlways), std::end(kAlways));
     chance::shuffle(others);
-    items.insert(items.end(), others.begin(), others.begin() + std::ssize(places) - std::ssize(items));
+    items.insert(items.end(), others.begin(), others.begin() + (std::ssize(places) - std::ssize(items)));
     chance::shuffle(items);
     if (!getMixBool(kHasRolled)) std::ranges::copy(kFirstStones, items.begin());
     int i = 0;
