@@ -2,6 +2,7 @@
 #include "tests/shooter/level_rig.h"
 
 #include "engine/settings.h"
+#include "engine/sprite.h"
 #include "engine/stage.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/hud.h"
@@ -10,6 +11,8 @@
 #include "game/offers/adventure.h"
 
 #include <gmock/gmock.h>
+
+#include <algorithm>
 
 using host::LevelRun;
 
@@ -92,6 +95,22 @@ TEST(SleepingPandas, HideAColourAndTakeItFromNoTask) {
     EXPECT_EQ(rig.board(), "bb...bb");
     Pass::credit(0, 0);
     EXPECT_EQ(Pass::task(0).progress, 1);
+}
+
+TEST(LostShots, LeaveOneAfterTheOther) {
+    LevelRig rig("rrbb");
+    rig->flyShots({360, 700}, -3);
+    EXPECT_EQ(rig.shotsLeft(), 7);
+    const auto flying = [&] {
+        return std::ranges::count_if(rig->children(), [](const auto& child) {
+            const auto* token = dynamic_cast<const engine::Sprite*>(child.get());
+            return token && token->visible() && token->picture() == "parallel/june/healthy/lone_today.png";
+        });
+    };
+    for (int gone = 0; gone <= 3; ++gone) {
+        EXPECT_EQ(flying(), gone);
+        steps(gone == 0 ? 20 : 12);
+    }
 }
 
 TEST(ExtraShots, LetALostLevelGoOn) {
