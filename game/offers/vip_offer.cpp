@@ -50,8 +50,12 @@ bool VipOffer::init(const Brings& brings) {
         part("buy")->setY(foot);
     }
     text("price", pack->price);
-    button("buy", [product = brings.product] { buy(product); });
-    greyUnlessForSale(*part<Button>("buy"), [product = brings.product] { return shownNow(product); });
+    const Sale shown = shownNow(brings.product);
+    button("buy", [shown] { buy(shown); });
+    greyUnlessForSale(*part<Button>("buy"), [shown] { return shown; });
+    every(1, "VipOffer::BinaryTime", [this, pack, shown](float) {
+        if (pack->period() != shown.period) close();  // what it tells of is over
+    });
     notify::observe(*this, "goods_bought", [this, pack] {
         if (!pack->forSale()) close();
     });
