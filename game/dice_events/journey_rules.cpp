@@ -40,22 +40,40 @@ constexpr Item kChests[] = {{Lightning, 2},       {ThreeBoosters, 2},   {Journey
 
 int leftUntil(int slot, int longest) { return secondsUntil(JourneyRules::record.get(slot), longest); }
 
-constexpr int kExtraCoinsLongest = 36000, kGoldenDiceLongest = 35999;
+constexpr int kHalfHour = 1800;
 
-// While there is no road to roll on, half hours wait: they are counted below 0, and begin when the board opens.
-void prolong(int slot, int longest) {
-    constexpr int halfHour = 1800;
-    if (JourneyRules::getLeftLinkage() <= 0)
-        return JourneyRules::record.set(slot, std::min(0, JourneyRules::record.get(slot)) - 1);
-    const int now = getAllUneasy(), end = JourneyRules::record.get(slot);
-    JourneyRules::record.set(slot, std::min(std::max(now, end) + halfHour, now + longest));
+struct Boost {
+    int end, waits;  // slots: until when it runs, and the seconds for which there is no road
+    int longest;
+};
+constexpr Boost kCoinBoost{JourneyRules::ExtraCoinsEnd, JourneyRules::ExtraCoinsWait, 36000},
+    kDiceBoost{JourneyRules::GoldenDiceEnd, JourneyRules::GoldenDiceWait, 35999};
+
+// With what waits, so that a player sees all that he has bought.
+int leftOf(const Boost& boost) {
+    const int onThisRoad = leftUntil(boost.end, boost.longest);
+    return onThisRoad > 0 ? onThisRoad + JourneyRules::record.get(boost.waits) : 0;
 }
 
-void beginToCount(int slot, int longest) {
-    constexpr int most = 20;
-    const int waiting = std::min(-JourneyRules::record.get(slot), most);
-    if (waiting > 0) JourneyRules::record.set(slot, 0);
-    for (int i = 0; i < waiting; ++i) prolong(slot, longest);
+// What the road's end would cut off waits for the next one.
+void runOn(const Boost& boost, int seconds) {
+    const int now = getAllUneasy(), roadEnds = now + JourneyRules::getLeftLinkage();
+    const int end = std::min(std::max(now, JourneyRules::record.get(boost.end)) + seconds, now + boost.longest);
+    JourneyRules::record.set(boost.end, std::min(end, roadEnds));
+    JourneyRules::record.add(boost.waits, std::max(0, end - roadEnds));
+}
+
+void prolong(const Boost& boost) {
+    JourneyRules::getLeftLinkage() > 0 ? runOn(boost, kHalfHour) : JourneyRules::record.add(boost.waits, kHalfHour);
+}
+
+// As the board opens. Older games counted half hours that waited, below 0 in the other slot.
+void beginToCount(const Boost& boost) {
+    const int halfHours = std::max(0, -JourneyRules::record.get(boost.end));
+    const int waited = std::min(JourneyRules::record.get(boost.waits) + halfHours * kHalfHour, boost.longest);
+    if (waited == 0 || JourneyRules::getLeftLinkage() <= 0) return;
+    JourneyRules::record.set(boost.waits, 0);
+    runOn(boost, waited);
 }
 
 constexpr int kTaskLasts = 100800;
@@ -98,7 +116,8 @@ void JourneyRules::bringHome() {
 // to be claimed.
 void JourneyRules::beginRoad(bool samePeriod) {
     constexpr int leastDice = 2, firstFace = 7;
-    std::vector<int> kept{Lesson, ExtraCoinsEnd, GoldenDiceEnd, TaskLesson, BalloonLesson};
+    std::vector<int> kept{Lesson,         ExtraCoinsEnd, GoldenDiceEnd, ExtraCoinsWait,
+                          GoldenDiceWait, TaskLesson,    BalloonLesson};
     const bool taskWaits = samePeriod && task().done();
     if (samePeriod) kept.insert(kept.end(), {Tickets, LastShown});
     if (taskWaits) kept.insert(kept.end(), {TaskEnd, TaskType, TaskTarget, TaskProgress});
@@ -143,8 +162,8 @@ bool JourneyRules::credit() {
 }
 
 void JourneyRules::ticketsToDice() {
-    beginToCount(ExtraCoinsEnd, kExtraCoinsLongest);
-    beginToCount(GoldenDiceEnd, kGoldenDiceLongest);
+    beginToCount(kCoinBoost);
+    beginToCount(kDiceBoost);
     CloseDice(DicePurse::diceFor(ticket()));
     record.set(Tickets, ticket() % kTicketsForDice);
 }
@@ -277,10 +296,10 @@ Owed JourneyRules::finish() {
 
 // --- bought for half an hour ---
 
-int JourneyRules::getLeftDisturbExtraOpinion() { return leftUntil(ExtraCoinsEnd, kExtraCoinsLongest); }
-int JourneyRules::getLeftDrawingSuperIdl() { return leftUntil(GoldenDiceEnd, kGoldenDiceLongest); }
-void JourneyRules::setExtraWill() { prolong(ExtraCoinsEnd, kExtraCoinsLongest); }
-void JourneyRules::setStaticDice30m() { prolong(GoldenDiceEnd, kGoldenDiceLongest); }
+int JourneyRules::getLeftDisturbExtraOpinion() { return leftOf(kCoinBoost); }
+int JourneyRules::getLeftDrawingSuperIdl() { return leftOf(kDiceBoost); }
+void JourneyRules::setExtraWill() { prolong(kCoinBoost); }
+void JourneyRules::setStaticDice30m() { prolong(kDiceBoost); }
 
 // --- tasks ---
 

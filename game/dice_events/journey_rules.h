@@ -60,6 +60,8 @@ struct JourneyRules {
         TaskLesson = 29,
         BalloonLesson,
         LastShown,
+        ExtraCoinsWait,  // seconds
+        GoldenDiceWait,
         Slots
     };
 
@@ -105,7 +107,7 @@ struct JourneyRules {
     static int finalPrize();
     static Owed finish();  // owes them, once, and the road begins anew
 
-    // --- bought for half an hour; while it does not run, that waits for the next board ---
+    // --- bought for half an hour; what finds no road to run on waits for the next board ---
     static int getLeftDisturbExtraOpinion();  // seconds in which all stones pay coins
     static int getLeftDrawingSuperIdl();      // seconds in which the die is a golden one
     static void setExtraWill();

@@ -102,6 +102,28 @@ TEST_F(Journey, BoostsAddUpAndNeverStopForBeingMany) {
     }
 }
 
+// The road ends in five minutes. What it cuts off goes on where the next board opens, and so does what comes between.
+TEST_F(Journey, ABoostThatIsCutOffGoesOnOnTheNextRoad) {
+    const struct {
+        int kept, between, goesOn;  // kept: what an older game left, in half hours
+    } cases[] = {{0, 0, 1500}, {0, 1, 3300}, {2, 0, 3600}, {2, 1, 5400}};
+    for (const auto& [kept, between, goesOn] : cases) {
+        SCOPED_TRACE(testing::Message() << kept << " " << between);
+        record.reset();
+        kEvent.letRun(300);
+        kept > 0 ? record.set(GoldenDiceEnd, -kept) : setStaticDice30m();
+        EXPECT_EQ(getLeftDrawingSuperIdl(), kept > 0 ? 0 : 1800);
+        clock::advance(3000);
+        for (int i = 0; i < between; ++i) setStaticDice30m();
+        EXPECT_EQ(getLeftDrawingSuperIdl(), 0);
+        kEvent.letRun(86400);
+        reset();
+        clock::advance(600);
+        for (int twice = 0; twice < 2; ++twice) ticketsToDice();
+        EXPECT_EQ(getLeftDrawingSuperIdl(), goesOn);
+    }
+}
+
 TEST_F(Journey, ANewRoadTakesNothingThatWasEarned) {
     const auto stand = [] {
         record.reset();
