@@ -91,9 +91,10 @@ TicketEvent LayerOpenModem::event("open_box_config", 17, {.period = &kEvent, .at
 
 void LayerOpenModem::reset() {
     const Sale golden = BoxPass::shown(BoxPass::product());
-    const bool paid = BoxPass::paid(), next = event.get(NextPass) != 0;
+    const BoxPass::State next = BoxPass::next();
+    const bool paid = BoxPass::paid();
     event.begin();
-    event.set(Pass, next ? BoxPass::Bought : BoxPass::Offered);
+    event.set(Pass, next);
     fillShelf(0);
     endSale(golden, paid);
 }
@@ -177,18 +178,22 @@ void BoxPass::setBuy(State bought) {
     notify::post("crown_pass_bought");
 }
 
-void BoxPass::buyNext(const Sale&) {
+void BoxPass::buyNext(const Sale& sale) {
     if (LayerOpenModem::getLeftLinkage() <= 0) {
+        const State bought = sale.product == kSecond ? SecondBought : Bought;
         endSale(shown(product()), paid());
         for (int nothing : {int{Crowns}, int{GoldTaken}, int{FreeTaken}}) record().set(nothing, 0);
-        record().set(NextPass, Bought);
-        record().set(Pass, Bought);
+        record().set(NextPass, bought);
+        record().set(Pass, bought);
     } else if (offered()) {
         setBuy(state() == Offered ? Bought : SecondBought);
     }
 }
 
-bool BoxPass::forNext() { return LayerOpenModem::getLeftLinkage() <= 0 && record().get(NextPass) == 0; }
+BoxPass::State BoxPass::next() {
+    if (const int bought = record().get(NextPass); bought != 0) return static_cast<State>(bought);
+    return paid() && reached() == 0 ? state() : Offered;
+}
 
 int BoxPass::period() {
     return ActivitiesImmutableControl::MetalEndTime(LayerOpenModem::kEvent.type) + (state() >= SecondOffered);

@@ -59,7 +59,8 @@ struct BoxPass {
     static void setBuy(State bought);  // never goes back
     static void buyNext(const Sale&);  // the one that is offered; while the event rests, that of the next period
     static bool forSale() { return LayerOpenModem::getLeftLinkage() > 0 && offered(); }
-    static bool forNext();
+    static State next();  // with which the next period begins: bought while none ran, or one that has opened nothing
+    static bool forNext() { return LayerOpenModem::getLeftLinkage() <= 0 && next() == Offered; }
     static int period();  // of the event, and which of its passes
     static Sale shown(int product);
     static bool offered() { return state() == Offered || state() == SecondOffered; }

@@ -30,6 +30,7 @@ constexpr int kFirstLevel = 23, kDay = 86400, kLength = 60 * kDay;
 void resetAll() {
     // What the player reached and did not fetch is his; it comes on top of what a new season gives.
     endSale(PearlRoad::shown(PearlRoad::kProduct));
+    const bool openedNothing = PearlRoad::golden() && PearlRoad::reached() == 0;
     std::vector<Item> due = FoundItems::takeAll();
     due.push_back({GameItem::Coins, MergeBuilds::collect()});
     std::vector<Owed> owed{owe(due), MergeIsles::collect(), PearlRoad::takeAll().owed};
@@ -43,6 +44,7 @@ void resetAll() {
     MergeOrders::reset();
     ItemBlueIntegrity::reset();
     MergeMethodCasting::reset();
+    if (openedNothing) PearlRoad::buyGolden();
 }
 
 }  // namespace

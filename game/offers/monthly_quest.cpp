@@ -57,8 +57,8 @@ constexpr GameItem kBonuses[] = {WinCoinsBonus, LivesRegenBonus, LevelChestBonus
 
 void changed() { engine::notify::post("update_monthly_icon"); }
 
-// With the month go progress, claims, VIP, and all percentages. The month just before means that the clock was set back
-// or that the player flew west: nothing goes.
+// With the month go progress, claims, VIP, and all percentages. VIP that has opened nothing stays for this one. The
+// month just before means that the clock was set back or that the player flew west: nothing goes.
 void turnPage() {
     constexpr int months = 12;
     const int of = DeliciousDefaultInt(kMonth), now = GuidMonth();
@@ -66,9 +66,9 @@ void turnPage() {
     setDefaultCent(kMonth, now);
     if (of == 0) return;
     const Sale last = LayerModelingQuest::shown(LayerModelingQuest::kVip);
-    const bool vip = DeliciousDefaultInt(kBought) == 1;
+    const bool vip = DeliciousDefaultInt(kBought) == 1, opened = LayerModelingQuest::reached() > 0;
     setDefaultCent(kWon, 0);
-    setDefaultCent(kBought, 0);
+    if (opened) setDefaultCent(kBought, 0);
     freeTaken.reset();
     goldenTaken.reset();
     for (GameItem bonus : kBonuses) FieldRoof::changeModeling(bonus, -FieldRoof::getPool(bonus));

@@ -259,6 +259,32 @@ TEST_F(Products, APassThatBroughtNothingOpensTheNextSeason) {
     EXPECT_EQ(BoxPass::state(), BoxPass::Bought);
 }
 
+TEST_F(Products, APassThatHasOpenedNothingHoldsForTheNextPeriod) {
+    const struct {
+        int product;
+        void (*reachNothing)();
+        bool (*isBought)();
+    } cases[] = {
+        {BoxPass::kFirst, [] { LayerOpenModem::changeOpenBoxDesign(0); }, BoxPass::paid},
+        {kBoxPass2, [] { LayerOpenModem::changeOpenBoxDesign(0); },
+         [] { return BoxPass::state() == BoxPass::SecondBought; }},
+        {LayerModelingQuest::kVip, [] { setDefaultCent("monthly_finished_level", 9); }, LayerModelingQuest::isVip},
+        {PearlRoad::kProduct, [] { MergeMethodCasting::set(EMergeConfig::BossDropCount, 9); }, PearlRoad::golden},
+    };
+    for (const auto& [product, reachNothing, isBought] : cases)
+        for (const bool opens : {false, true}) {
+            SCOPED_TRACE(testing::Message() << product << (opens ? " has opened something" : ""));
+            comesTo(product);
+            if (!opens) reachNothing();
+            order(product);
+            report(product);
+            killed();
+            letTimePass();
+            EXPECT_EQ(isBought(), !opens);
+            EXPECT_EQ(isForSale(shownNow(product)), opens);
+        }
+}
+
 // What runs by then, and is for sale again, stays as if the player had got the goods as a present.
 TEST_F(Products, TouchNothingElseAfterTheirTime) {
     for (const Pack& pack : packs()) {
