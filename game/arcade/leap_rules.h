@@ -1,5 +1,5 @@
 // Winter Leap: for three days a panda climbs a tower of ice. A ticket from a level buys a run; who falls goes on from
-// the ledge that he had reached. Four gifts hang on the way, and each makes the pack that is for sale richer.
+// the ledge that he had reached. Four gifts hang on the way, and each puts a booster into the pack that is for sale.
 #pragma once
 
 #include "game/economy/owed_rewards.h"
