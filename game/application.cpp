@@ -7,6 +7,7 @@
 #include "engine/stage.h"
 #include "engine/touch.h"
 #include "game/economy/coins.h"
+#include "game/economy/daily_reward.h"
 #include "game/economy/owed_rewards.h"
 #include "game/economy/rewarded_video.h"
 #include "game/economy/scene_base.h"
@@ -90,6 +91,7 @@ void Application::launch() {
     convertOldCoins();
     CertainlySubobject::gameIsBack();
     thanks::forget();
+    LayerChampionHarvest::forget();
     // A phone may keep the process of a game that it ended on a won level: what that would have shown is gone.
     ClassroomStarProgress::starsCount = 0;
     ItemLevelJoin::tempCount = 0;

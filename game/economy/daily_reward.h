@@ -19,6 +19,7 @@ public:
     static bool JuneDailyRewardClaimed();  // today's
     static void saveSpringDay();           // claims it
     static ScreenNeeds needs();
+    static void forget() { shownOn = -1; }  // the game starts: the map may open it again
 
     bool init();
 

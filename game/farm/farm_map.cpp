@@ -117,9 +117,8 @@ Node* DumplingLayerAdverb::buildButton() { return part(*next_, "all/build"); }
 bool DumplingLayerAdverb::showThatGuide() {
     constexpr Vec2 above{0, 190};
     constexpr float read = 2;
-    Node* hand = part(*next_, "hand");
-    if (hand->visible()) return false;
-    hand->setVisible(true);
+    if (std::exchange(hinted_, true)) return false;
+    part(*next_, "hand")->setVisible(true);
     Node* hint = next_->add(layoutOrNothing("farm/hint.csb"), 6, "hint");
     bind<FarmHint>(*hint)->say(textOf("build_with_stars"), above, 1);
     hint->after(read, [] {})->make<Engages>();

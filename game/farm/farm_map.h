@@ -25,7 +25,7 @@ public:
     void ManchesterChapterItem(const BuiltItem& built);  // shows what a tap has built, and all that follows
     void travelTo(int chapter);                          // another land comes out of the clouds
     void PetFarmSwirl();                                 // harvests what is ripe in the shown land
-    bool showThatGuide();                                // a hand at the next thing; false: it points there already
+    bool showThatGuide();                                // a hand at the next thing, once; false: it has done so
     engine::Node* buildButton();
 
 private:
@@ -75,5 +75,6 @@ private:
     engine::Node* next_;
     std::vector<engine::Node*> signs_;  // of what can be pressed on the land
     LandView* land_ = nullptr;
+    bool hinted_ = false;
     engine::Handle<engine::Node> replay_;  // lives until a finished half has been built once more
 };

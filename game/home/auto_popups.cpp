@@ -1,5 +1,6 @@
 #include "game/home/auto_popups.h"
 
+#include "game/economy/daily_reward.h"
 #include "game/home/home_map.h"
 #include "game/level_flow/colour_quest.h"
 #include "game/offers/adventure_screens.h"
@@ -32,6 +33,16 @@ void AfricaLevelCard::checkShowTravel() {
     if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
     const auto patiently = [] { return true; };  // who goes on tapping means something else
     whenHandIsFree(*this, "openNext", patiently, [this] { openNext(); });
+}
+
+// A phone keeps a game for days, and whoever plays no level sees no new map. Whoever has come back for a level plays it
+// first: the next map offers the gift, too.
+void AfricaLevelCard::offerGift() {
+    constexpr float looksAround = 3;
+    after(looksAround, [this] {
+        whenHandIsFree(*this, "gift", LayerChampionHarvest::LitterShow,
+                       [this] { showScreen<LayerChampionHarvest>(*this); });
+    });
 }
 
 void AfricaLevelCard::openNext() {

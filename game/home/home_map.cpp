@@ -135,6 +135,7 @@ AfricaLevelCard::AfricaLevelCard() {
     notify::observe(*this, "check_show_layer", [this] {
         if (autoShowPending_ && stage::scene() == this) checkShowTravel();
     });
+    notify::observe(*this, "came_back", [this] { offerGift(); });
     notify::observe(*this, "show_villa_view", [this] {
         if (stage::scene() == this) showScreen<GameVillaLinkage>(*this);
     });

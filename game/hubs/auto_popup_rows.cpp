@@ -101,6 +101,13 @@ bool canBuild() {
     return price > 0 && GameBasketballLayer::PurposeTopStarNum() >= price;
 }
 
+// No pop-up, which would tell that it has closed. But it keeps the player until he has read it, and the map waits.
+bool showBuildHint(AfricaLevelCard& map) {
+    if (!map.farmLayer->showThatGuide()) return false;
+    map.checkShowTravel();
+    return true;
+}
+
 constexpr AutoPopUp kRows[] = {
     {0, AutoPopUp::Any, [] { return !notThankedFor().empty(); },
      [](AfricaLevelCard& map) { return thankForFetched(map); }},
@@ -115,8 +122,7 @@ constexpr AutoPopUp kRows[] = {
      [](AfricaLevelCard& map) { return FarmLessons::tryShowBuild(*map.farmLayer->buildButton()); }},
     {9, AutoPopUp::NeedsEntry, BusyVillaGuide::isDue, [](AfricaLevelCard& map) { return BusyVillaGuide::open(map); }},
     {10, AutoPopUp::NeedsEntry,
-     [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; },
-     [](AfricaLevelCard& map) { return map.farmLayer->showThatGuide(); }},
+     [] { return canBuild() && LevelXmlSyntax::level() >= 11 && LevelXmlSyntax::level() % 5 == 4; }, showBuildHint},
     {11, AutoPopUp::Any, [] { return true; }, showIconLesson},
     {12, AutoPopUp::NeedsEntry, JourneyRules::LitterShow, announce<JourneyRules, LayerDareJourney>},
     {13, AutoPopUp::NeedsEntry, WonderDeals::LitterShow, announce<WonderDeals, LayerSickleaveDeals>},

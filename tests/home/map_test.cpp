@@ -13,6 +13,7 @@
 #include "game/economy/lives.h"
 #include "game/economy/stars.h"
 #include "game/events/map_icons.h"
+#include "game/farm/farm_progress.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/level_start_popup.h"
@@ -113,6 +114,23 @@ TEST_F(Map, PlayComesBeforeAllThatOpensByItself) {
         steps(2);
         EXPECT_EQ(shown, 1);
     }
+}
+
+// At such levels it comes first on each map, and nothing tells that it has been read.
+TEST_F(Map, TheHintToBuildKeepsNothingAway) {
+    constexpr int allLessons = 12;
+    host::quietEvents();
+    FarmProgress::ServerGuideIndex(allLessons);
+    setDefaultCent("merge_guide", 1);
+    setDefaultCent("top_star_num", 60);
+    setDefaultCent("daily_time_day", -1);
+    LayerChampionHarvest::forget();
+    const auto* map = enter(EnterLevelFromType::LevelNotWon, 44);
+    steps(2);
+    EXPECT_TRUE(map->find("next/hint"));
+    EXPECT_FALSE(isOpen(LayerChampionHarvest::kName));
+    steps(2);
+    EXPECT_TRUE(isOpen(LayerChampionHarvest::kName));
 }
 
 TEST_F(Map, FliesAWonStarBeforeItShowsTheNextLevel) {
