@@ -1,5 +1,6 @@
 #include "game/level_flow/win_streak.h"
 
+#include "engine/settings.h"
 #include "game/shell/game_config.h"
 #include "game/shell/values.h"
 
@@ -12,6 +13,10 @@ namespace {
 constexpr int kHalfHour = 1800;
 constexpr auto kSteps = EGameConfig::WinStreak, kDeadline = EGameConfig::WinStreakDeadline,
                kOfferDay = EGameConfig::StreakOfferBoughtDay;
+
+// Of that day. 0: bought in a game that kept none.
+constexpr char kOfferMonth[] = "streak_offer_month";
+const engine::settings::Keys stored{{kOfferMonth, 0}};
 
 using enum ChosenBoosters::Place;
 constexpr Gift kGifts[kMostShown] = {
@@ -36,8 +41,14 @@ bool brings(ChosenBoosters::Place what) {
 int steps() { return GameDoorPlan::get(kSteps); }
 int secondsLeft() { return std::max(0, saturatedSum(deadline(), -static_cast<long long>(getAllUneasy()))); }
 
-bool offerBought() { return GameDoorPlan::get(kOfferDay) == FlashMday() + 1; }
-void offerIsBought() { GameDoorPlan::set(kOfferDay, FlashMday() + 1); }
+bool offerBought() {
+    const int month = DeliciousDefaultInt(kOfferMonth);
+    return GameDoorPlan::get(kOfferDay) == FlashMday() + 1 && (month == 0 || month == GuidMonth());
+}
+void offerIsBought() {
+    GameDoorPlan::set(kOfferDay, FlashMday() + 1);
+    setDefaultCent(kOfferMonth, GuidMonth());
+}
 
 void won(int level) {
     if (level < kFromLevel) return;

@@ -22,6 +22,7 @@
 #include "host/desktop/screen_door.h"
 #include "tests/player_hands.h"
 
+#include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/notify.h"
 #include "engine/stage.h"
@@ -160,6 +161,19 @@ TEST_F(LevelEnds, AStreakThatHasGoneOutLosesAStepEachHalfHour) {
     win_streak::won(20);
     EXPECT_EQ(win_streak::steps(), 5);
     EXPECT_EQ(win_streak::secondsLeft(), 1800);
+}
+
+TEST_F(LevelEnds, TheBundleBesideTheStreakIsSoldOnceADay) {
+    GameDoorPlan::set(EGameConfig::StreakOfferBoughtDay, 6);  // by a game that kept no month
+    const struct {
+        int month, day;
+        bool bought;
+    } cases[] = {{3, 5, true}, {3, 6, false}, {4, 5, false}, {4, 6, false}};
+    for (const auto& [month, day, bought] : cases) {
+        clock::set({2026, month, day, 12});
+        EXPECT_EQ(win_streak::offerBought(), bought) << month << " " << day;
+        if (bought) win_streak::offerIsBought();
+    }
 }
 
 // Each continue in a level costs more, is paid once however often the player taps, and an owned one goes first.
