@@ -107,11 +107,9 @@ Node* bingoGrandPrize(Node& map, const Owed& owed, std::function<void()> then) {
     const auto next = [then = std::move(then), on = Handle<Node>(&map)] {
         if (on) anew(*on.get(), then);
     };
-    return show<EventPrize>(
-        map, "bingo_grand_prize",
-        EventPage{
-            .layout = "bingo/grand_prize.csb", .goods = Bingo::grandPrize(), .gone = next, .sound = "ob_com_none"},
-        owed);
+    return show<EventPrize>(map, "bingo_grand_prize",
+                            EventPage{.layout = "bingo/grand_prize.csb", .goods = Bingo::grandPrize(), .gone = next},
+                            owed);
 }
 
 EventPage bingoBought(const std::vector<Item>& goods) { return {.layout = "bingo/bought.csb", .goods = goods}; }
