@@ -5,6 +5,7 @@
 #include "engine/screen.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "host/desktop/picture_file.h"
 
 #include <SDL.h>
 #include <benchmark/benchmark.h>
@@ -40,7 +41,7 @@ static void sprites(benchmark::State& state) {
         screen::present();
     }
     state.counters["draw calls"] = screen::drawCalls();
-    if (const char* file = std::getenv("PICTURE")) screen::savePicture(file);
+    if (const char* file = std::getenv("PICTURE")) host::savePicture(file);
     stage::clear();
     screen::close();
 }

@@ -4,6 +4,7 @@
 #include "engine/screen.h"
 #include "engine/stage.h"
 #include "game/shell/phone_shell.h"
+#include "host/desktop/picture_file.h"
 #include "host/desktop/shell.h"
 #include "host/game.h"
 
@@ -38,7 +39,7 @@ int showFirstFrame() {
     engine::screen::draw();
     engine::screen::present();
     glFinish();  // a software driver has only begun to draw
-    if (const char* file = std::getenv("PICTURE")) engine::screen::savePicture(file);
+    if (const char* file = std::getenv("PICTURE")) host::savePicture(file);
     std::_Exit(engine::screen::drawCalls() == 0);  // an empty screen is no first frame
 }
 

@@ -7,7 +7,6 @@
 #include "engine/stage.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
 
 #include <string_view>
 #include <utility>
@@ -119,23 +118,6 @@ std::vector<std::uint32_t> pixels() {
     setPixelsPerPoint(1);
     return graphics::drawApart(static_cast<int>(size.width), static_cast<int>(size.height), kBlack,
                                [](Painter& painter) { stage::draw(painter); });
-}
-
-bool savePicture(const std::filesystem::path& file) {
-    const Size size = stage::designSize();
-    const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
-    auto drawn = pixels();
-    if (drawn.empty()) {
-        log::complain("no picture " + file.string() + ": the screen is not open");
-        return false;
-    }
-    // The last byte of each pixel is left out: the screen has no opacity.
-    SDL_Surface* surface =
-        SDL_CreateRGBSurfaceWithFormatFrom(drawn.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_XBGR8888);
-    bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
-    if (!saved) log::complain("cannot write the picture " + file.string() + ": " + SDL_GetError());
-    SDL_FreeSurface(surface);
-    return saved;
 }
 
 int drawCalls() { return calls; }

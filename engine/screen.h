@@ -4,7 +4,6 @@
 #include "engine/geometry.h"
 
 #include <cstdint>
-#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,8 +25,7 @@ void draw();  // the running scene, as it is now
 void present();
 // The scene at the design size, row by row from the top left, red in the lowest byte; empty without a graphics context.
 std::vector<std::uint32_t> pixels();
-bool savePicture(const std::filesystem::path& file);  // the same as a PNG
-int drawCalls();                                      // of the last draw()
+int drawCalls();  // of the last draw()
 
 // The phone took the graphics context away and gave a new one.
 void contextLost();

@@ -6,12 +6,12 @@ cd "$top" || exit 1
 
 # What the game itself stands on, then what it is built with and what the asset builder needs.
 libraries=(
-    libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0
+    libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0
     libfreetype-dev libharfbuzz-dev libfribidi-dev libsqlite3-dev libtinyxml2-dev libcjson-dev libzstd-dev
 )
 packages=(
     g++ cmake ninja-build pkg-config "${libraries[@]}"
-    librsvg2-dev libsndfile1-dev libstb-dev zlib1g-dev fonts-noto-core fonts-noto-cjk
+    librsvg2-dev libsndfile1-dev libstb-dev libpng-dev zlib1g-dev fonts-noto-core fonts-noto-cjk
     libgtest-dev libgmock-dev libbenchmark-dev
 )
 

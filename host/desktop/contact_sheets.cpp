@@ -5,6 +5,7 @@
 #include "engine/snapshot.h"
 #include "engine/sprite.h"
 #include "engine/stage.h"
+#include "host/desktop/picture_file.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -58,7 +59,7 @@ bool drawSheet(std::vector<Shots>& shots, const std::string& file) {
         name->setPosition(corner.x + kShot.width + kGap / 2, corner.y - kShot.height - kName / 3);
     }
     shots.clear();
-    if (!screen::savePicture(file)) return false;
+    if (!savePicture(file)) return false;
     std::printf("%s is there\n", file.c_str());
     return true;
 }

@@ -12,6 +12,7 @@
 #include "game/shell/popup.h"
 #include "game/shell/texts.h"
 #include "host/desktop/contact_sheets.h"
+#include "host/desktop/picture_file.h"
 #include "host/desktop/screen_door.h"
 #include "host/desktop/script_words.h"
 
@@ -130,7 +131,7 @@ void draw(const Wish& wish) {
             showScreen(*view, height, wish);
         else
             showLayout(height, wish);
-        if (!screen::savePicture(picture)) return;
+        if (!savePicture(picture)) return;
     }
     std::printf("look.png and look_tall.png are there\n");
 }

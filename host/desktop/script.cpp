@@ -14,6 +14,7 @@
 #include "game/shooter/shooter.h"
 #include "host/desktop/bot.h"
 #include "host/desktop/hands.h"
+#include "host/desktop/picture_file.h"
 #include "host/desktop/screen_door.h"
 #include "host/desktop/script_state.h"
 #include "host/desktop/script_words.h"
@@ -309,7 +310,7 @@ private:
         const fs::path file = words[0].text;
         std::error_code ignored;
         if (file.has_parent_path()) fs::create_directories(file.parent_path(), ignored);
-        if (!screen::savePicture(file)) throw Broken{"a picture in " + file.string(), "none; the reason stands above"};
+        if (!savePicture(file)) throw Broken{"a picture in " + file.string(), "none; the reason stands above"};
     }
     void nodes(const Words& words) {
         if (!words.empty())

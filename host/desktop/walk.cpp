@@ -2,7 +2,6 @@
 
 #include "engine/label.h"
 #include "engine/meant.h"
-#include "engine/screen.h"
 #include "engine/stage.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
@@ -16,6 +15,7 @@
 #include "game/shell/popup.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/hands.h"
+#include "host/desktop/picture_file.h"
 #include "host/desktop/sight.h"
 
 #include <algorithm>
@@ -99,7 +99,7 @@ void Walk::picture() {
     if (folder_.empty()) return;
     char name[32];
     std::snprintf(name, sizeof name, "%04d.png", ++pictures_);
-    screen::savePicture(folder_ / name);
+    savePicture(folder_ / name);
 }
 
 bool Walk::playsLevel() {

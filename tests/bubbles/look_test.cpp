@@ -9,6 +9,7 @@
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "game/levels/current_level.h"
+#include "host/desktop/picture_file.h"
 
 #include <gtest/gtest.h>
 
@@ -268,6 +269,6 @@ TEST_F(Looks, AllTogether) {
     steps(60);
     screen::draw();
     EXPECT_LE(screen::drawCalls(), 54);  // the numbers of +3 and -2 are texts; many kinds are on pages of their own
-    EXPECT_TRUE(screen::savePicture(CONTENT_FOLDER "/../bubbles.png"));
+    EXPECT_TRUE(host::savePicture(CONTENT_FOLDER "/../bubbles.png"));
     screen::close();
 }

@@ -9,6 +9,7 @@
 #include "engine/sprite.h"
 #include "engine/stage.h"
 #include "engine/streak.h"
+#include "host/desktop/picture_file.h"
 
 #include <gtest/gtest.h>
 #include <zstd.h>
@@ -303,7 +304,7 @@ TEST_F(Drawing, TheSameSceneGivesTheSameFileAlsoAfterTheContextWasLost) {
     Node* shown[] = {scene().children().front().get()};
     scene().add(snapshot(shown))->setPosition(200, 200);
     auto file = [&](const char* name) {
-        EXPECT_TRUE(screen::savePicture(folder_ / name));
+        EXPECT_TRUE(host::savePicture(folder_ / name));
         std::ifstream in(folder_ / name, std::ios::binary);
         return std::string(std::istreambuf_iterator<char>(in), {});
     };
@@ -396,7 +397,7 @@ TEST_F(Drawing, SizesAreKnownWithoutAScreen) {
     Node* shown[] = {&s};
     EXPECT_EQ(snapshot(shown)->size(), stage::designSize());
     screen::draw();
-    EXPECT_FALSE(screen::savePicture(folder_ / "none.png"));
+    EXPECT_FALSE(host::savePicture(folder_ / "none.png"));
 }
 
 }  // namespace
