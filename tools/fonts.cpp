@@ -4,6 +4,7 @@
 #include "tools/maker.h"
 #include "tools/tables.h"
 
+#include <hb-ot.h>
 #include <hb-subset.h>
 #include <zlib.h>
 
@@ -83,6 +84,13 @@ hb_face_t* openFont(const fs::path& file, unsigned member) {
     return face;
 }
 
+std::string copyrightOf(hb_face_t* face) {
+    std::string notice(1000, '\0');
+    auto size = static_cast<unsigned>(notice.size());
+    hb_ot_name_get_utf8(face, HB_OT_NAME_ID_COPYRIGHT, HB_LANGUAGE_INVALID, &size, notice.data());
+    return notice.substr(0, size);
+}
+
 std::string keepOnly(const std::set<char32_t>& characters, hb_face_t* whole, const fs::path& file) {
     hb_subset_input_t* input = hb_subset_input_create_or_fail();
     for (char32_t c : characters) hb_set_add(hb_subset_input_unicode_set(input), c);
@@ -133,6 +141,7 @@ void makeFonts(const Folders& folders) {
         fs::path packages = fetchPackages(folders);
         std::set<char32_t> used = usedCharacters(texts);
         std::vector<fs::path> made(faces.rows.size());
+        std::vector<std::string> notices(faces.rows.size());
         std::size_t name = faces.column("face"), from = faces.column("source"), member = faces.column("member"),
                     scale = faces.column("scale"), bolder = faces.column("bolder");
         auto nameOf = [&](std::size_t i) { return "scroll/" + faces.rows[i].cells[name] + ".ttf"; };
@@ -143,8 +152,15 @@ void makeFonts(const Folders& folders) {
             hb_face_t* whole = openFont(file, static_cast<unsigned>(std::atoi(cells[member].c_str())));
             made[i] = folders.out / nameOf(i);
             writeFile(made[i], keepOnly(used, whole, file));
+            notices[i] = copyrightOf(whole);
             hb_face_destroy(whole);
         });
+
+        // All have the same licence. It wants to go with each copy, below the names of those who made them.
+        std::string names, licence = readFile(packages / "@fontsource/baloo-2/LICENSE");
+        for (const std::string& notice : std::set(notices.begin(), notices.end())) names += notice + "\n";
+        made.push_back(folders.out / "scroll/licence.txt");
+        writeFile(made.back(), names + licence.substr(licence.find("\n\n")));
 
         for (const auto& row : fonts.rows) {
             std::vector<std::size_t> order;
