@@ -4,13 +4,15 @@ top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 here=$PWD
 cd "$top" || exit 1
 
-# What the game itself stands on, then what it is built with and what the asset builder needs.
+# What the game itself stands on (a phone's system has drivers of its own), then what it is built with and what the
+# asset builder needs.
+drivers=(libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0)
 libraries=(
-    libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0
-    libfreetype-dev libharfbuzz-dev libfribidi-dev libsqlite3-dev libtinyxml2-dev libcjson-dev libzstd-dev
+    libsdl2-dev libsdl2-mixer-dev libfreetype-dev libharfbuzz-dev libfribidi-dev libsqlite3-dev libtinyxml2-dev
+    libcjson-dev libzstd-dev
 )
 packages=(
-    g++ cmake ninja-build pkg-config "${libraries[@]}"
+    g++ cmake ninja-build pkg-config "${drivers[@]}" "${libraries[@]}"
     librsvg2-dev libsndfile1-dev libstb-dev libpng-dev zlib1g-dev fonts-noto-core fonts-noto-cjk
     libgtest-dev libgmock-dev libbenchmark-dev
 )
