@@ -46,6 +46,7 @@ public:
     }
 
     bool isOpen() const { return !files_.empty(); }
+    bool isRefused() const { return refusing_; }
 
     void open(const fs::path& folder) {
         std::vector<Contents> found;
@@ -364,6 +365,8 @@ bool commit() {
     std::lock_guard lock(door);
     return store.commit();
 }
+
+bool isKept() { return !store.isRefused(); }
 
 bool addFromOutside(std::string_view key, int amount, Refused refused) {
     std::lock_guard lock(door);

@@ -50,6 +50,7 @@ std::vector<std::string> keys();  // of all that is stored
 // Called by stage::step(); also before the app goes to the background. False when the disk refused; the changes stay
 // in memory and go with the next commit.
 bool commit();
+bool isKept();  // whether the last commit came to disk
 
 // Called first by each commit that has something to save: what `add` sets goes along with it.
 void withEachCommit(void (*add)());

@@ -12,6 +12,13 @@ ScreenNeeds LayerCursorJustGatekeeper::needs() {
             }};
 }
 
+ScreenNeeds LayerCursorJustGatekeeper::notSaved() {
+    return {.screen = "not_saved", .open = [](Node& parent) {
+                return show<LayerCursorJustGatekeeper>(parent, "not_saved", "bondy/enum_queue.csb", "not_saved",
+                                                       "not_saved_message", "ok", 2, false);
+            }};
+}
+
 bool LayerCursorJustGatekeeper::init(std::string_view layout, std::string_view titleSays, std::string_view says,
                                      std::string_view buttonSays, int lines, bool themed) {
     if (!open(layout)) return false;

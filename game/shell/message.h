@@ -10,6 +10,7 @@ public:
     bool init(std::string_view layout, std::string_view titleSays, std::string_view says, std::string_view buttonSays,
               int lines, bool themed);
     static ScreenNeeds needs();
+    static ScreenNeeds notSaved();  // the disk is full, or nobody may write to it
 
     // For those who write over the texts (the coins that were bought).
     engine::Label* title = nullptr;

@@ -8,7 +8,11 @@
 
 std::vector<ScreenNeeds> shellScreens() {
     return {
-        CheappeuagesPen::needs(), LayerCursorJustGatekeeper::needs(), LayerQuitFlag::needs(),
-        FridgeRateUs::needs(),    LayerLateBigDisease::needs(),
+        CheappeuagesPen::needs(),
+        LayerCursorJustGatekeeper::needs(),
+        LayerCursorJustGatekeeper::notSaved(),
+        LayerQuitFlag::needs(),
+        FridgeRateUs::needs(),
+        LayerLateBigDisease::needs(),
     };
 }

@@ -17,6 +17,7 @@
 #include <sys/file.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <optional>
@@ -42,7 +43,7 @@ fs::path contentFolder() { return fs::read_symlink("/proc/self/exe").parent_path
 
 fs::path usersFolder() {
     char* path = SDL_GetPrefPath(nullptr, "wren");
-    fs::path folder = path ? path : "";
+    fs::path folder = path ? path : "/proc";  // nothing can be kept there, either; the game tells the player
     SDL_free(path);
     return folder;
 }
@@ -50,7 +51,7 @@ fs::path usersFolder() {
 // Two games must not write the same saved game. The lock goes with the process, however it ends.
 bool isOnlyOne(const fs::path& data) {
     const int file = ::open((data / "running").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
-    return file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0;
+    return file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;  // some drives have no locks
 }
 
 int showLevel(const fs::path& content, const char* number) {

@@ -1,7 +1,12 @@
 #include "host/desktop/shell.h"
 
+#include "engine/files.h"
 #include "engine/log.h"
+#include "engine/settings.h"
+#include "engine/stage.h"
+#include "game/shell/free_hand.h"
 #include "game/shell/java_bridge.h"
+#include "game/shell/message.h"
 
 #include <SDL.h>
 
@@ -39,25 +44,25 @@ int systemLanguage() {
     return found;
 }
 
-void writeFirstValues(const fs::path& file) {
-    std::ofstream(file)
-        << "# What the phone's own program would answer: number and value. The game asks when it starts.\n"
+std::string firstValues() {
+    return "# What the phone's own program would answer: number and value. The game asks when it starts.\n"
            "# 1: 1 for a tall screen\n"
            "# 4: which levels 11 to 20 this player gets: 0 the usual ones, 1 or 3 others\n"
            "# 3: the language, 0 to 29; it counts at the first start only\n"
            "# 20, 21: the first level with advertisements of others, with our own\n"
            "# 22: seconds between two advertisements\n"
-           "1 0\n"
-        << "4 " << std::array{0, 1, 3}[std::random_device{}() % 3] << "\n3 " << systemLanguage()
-        << "\n20 20\n21 20\n22 120\n";
+           "1 0\n4 " +
+           std::to_string(std::array{0, 1, 3}[std::random_device{}() % 3]) + "\n3 " + std::to_string(systemLanguage()) +
+           "\n20 20\n21 20\n22 120\n";
 }
 
 }  // namespace
 
 DesktopShell::DesktopShell(const fs::path& dataFolder) {
     const fs::path file = dataFolder / "shell.txt";
-    if (!fs::exists(file)) writeFirstValues(file);
-    std::ifstream in(file);
+    std::string text = engine::files::readAt(file).value_or("");
+    if (text.empty()) std::ofstream(file) << (text = firstValues());  // a full disk leaves an empty file
+    std::istringstream in(text);
     std::string line;
     for (int number = 1; std::getline(in, line); ++number) {
         line.resize(std::min(line.find('#'), line.size()));
@@ -107,7 +112,15 @@ void DesktopShell::later(float seconds, std::string line, std::function<void()> 
     reports_.push_back({static_cast<int>(seconds * 60), std::move(line), std::move(give)});
 }
 
+// Once is enough. But who is not told plays for hours, and all is gone.
+void DesktopShell::tellNotSaved() {
+    engine::Scene* scene = engine::stage::scene();
+    if (toldNotSaved_ || engine::settings::isKept() || !scene || !handIsFree(*scene)) return;
+    toldNotSaved_ = LayerCursorJustGatekeeper::notSaved().open(*scene);
+}
+
 void DesktopShell::step() {
+    tellNotSaved();
     for (std::size_t i = 0; i < reports_.size();) {
         if (--reports_[i].steps > 0) {
             ++i;

@@ -33,9 +33,11 @@ private:
         std::function<void()> give;
     };
     void later(float seconds, std::string line, std::function<void()> give);
+    void tellNotSaved();
 
     std::map<int, int> values_;
     std::vector<Report> reports_;
+    bool toldNotSaved_ = false;
 };
 
 }  // namespace host

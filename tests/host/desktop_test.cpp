@@ -2,11 +2,15 @@
 #include "engine/settings.h"
 #include "engine/stage.h"
 #include "game/shell/java_bridge.h"
+#include "game/shell/popup.h"
+#include "host/desktop/screen_door.h"
 #include "host/desktop/shell.h"
 #include "host/fingers.h"
 
 #include <gtest/gtest.h>
 
+#include <signal.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -46,6 +50,37 @@ TEST(DesktopShell, AnswersAsAPhoneWould) {
     EXPECT_TRUE(takeVideoWatched());
     seconds(3);
     EXPECT_TRUE(videoReady());
+    settings::close();
+    fs::remove_all(folder);
+}
+
+// The player is told once that nothing stays, and has his own language all the same.
+TEST(DesktopShell, AFullDiskIsTold) {
+    const fs::path folder = fs::path(testing::TempDir()) / ("full" + std::to_string(::getpid()));
+    fs::create_directories(folder);
+    files::setRoot(CONTENT_FOLDER);
+    files::setDataFolder(folder);
+    ::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit;
+    ::getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{0, limit.rlim_max};
+    ::setrlimit(RLIMIT_FSIZE, &full);
+    settings::open();
+    host::emptyScene(1280);
+    host::DesktopShell shell(folder);
+    EXPECT_EQ(shell.value(20), 20);
+
+    auto toldWithin = [&](int seconds) {
+        for (int i = 0; i < seconds * 60 && !isOpen("not_saved"); ++i) shell.step(), stage::step();
+        return isOpen("not_saved");
+    };
+    EXPECT_TRUE(toldWithin(1));
+    closeOpen("not_saved");
+    EXPECT_FALSE(toldWithin(1));
+
+    ::setrlimit(RLIMIT_FSIZE, &limit);
+    EXPECT_EQ(host::DesktopShell(folder).value(20), 20) << "the empty file that stayed has no answers";
+    stage::clear();
     settings::close();
     fs::remove_all(folder);
 }
