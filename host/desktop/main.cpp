@@ -102,8 +102,11 @@ bool hasDisplay() {
 int playInWindow(const host::Folders& folders, const fs::path& record) {
     if (!hasDisplay()) return refuse("There is no display to play on. ./play --help tells what can be done without.");
     std::error_code error;
+    if (fs::is_regular_file(record, error))
+        return refuse(record.string() + " is there already. A recording needs a new file.");
     fs::create_directories(folders.data, error);
-    if (!fs::is_directory(folders.data)) return refuse("The saved game cannot be kept in " + folders.data.string());
+    if (!fs::is_directory(folders.data, error))
+        return refuse("The saved game cannot be kept in " + folders.data.string());
     if (!isOnlyOne(folders.data)) return refuse("The game is running already.");
 
     host::DesktopShell shell(folders.data);
