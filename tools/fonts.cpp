@@ -2,6 +2,7 @@
 // that the texts use.
 #include "engine/fonts.h"
 #include "tools/maker.h"
+#include "tools/shell_word.h"
 #include "tools/tables.h"
 
 #include <hb-ot.h>
@@ -27,8 +28,8 @@ fs::path fetchPackages(const Folders& folders) {
     writeFile(folder / "package.json", wanted);
     std::puts("Fetching the fonts from the npm registry.");
     std::fflush(stdout);
-    std::string command = "npm install --prefix '" + folder.string() +
-                          "' --ignore-scripts --no-audit --no-fund --no-package-lock --loglevel=error "
+    std::string command = "npm install --prefix " + shellWord(folder) +
+                          " --ignore-scripts --no-audit --no-fund --no-package-lock --loglevel=error "
                           "--fetch-retries=1 --fetch-timeout=60000 > /dev/null";
     if (std::system(command.c_str()) != 0)
         fail("the fonts cannot be fetched; is there a way to the npm registry? This failed: " + command);

@@ -1,9 +1,10 @@
 // The asset builder, run as people run it, on layouts of the test's own.
+#include "tests/asset_builder.h"
+
 #include <gtest/gtest.h>
 
 #include <unistd.h>
 
-#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -37,16 +38,7 @@ protected:
                 out += text[i];
         return out;
     }
-    // What the builder says; empty when it is content.
-    std::string build() {
-        std::string command = fs::read_symlink("/proc/self/exe").parent_path() / "make_assets";
-        command += " " + (folder_ / "assets").string() + " " + (folder_ / "out").string() + " layouts 2>&1";
-        std::string said;
-        FILE* pipe = popen(command.c_str(), "r");
-        for (int c; (c = std::fgetc(pipe)) != EOF;) said += static_cast<char>(c);
-        EXPECT_EQ(pclose(pipe) == 0, said.empty()) << said;
-        return said;
-    }
+    std::string build() { return makeAssets(folder_, "layouts"); }
     fs::path folder_;
 };
 

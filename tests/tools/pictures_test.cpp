@@ -1,9 +1,9 @@
 // The picture builder, run as a program on small picture folders.
+#include "tests/asset_builder.h"
+
 #include <gtest/gtest.h>
 #include <zstd.h>
 
-#include <array>
-#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -36,18 +36,7 @@ protected:
         std::ofstream(path) << text;
     }
 
-    // What the builder said; empty when it went through.
-    std::string build() {
-        fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "make_assets";
-        std::string command =
-            program.string() + " " + (root_ / "assets").string() + " " + out().string() + " pictures 2>&1";
-        FILE* pipe = popen(command.c_str(), "r");
-        std::string said;
-        for (std::array<char, 512> part; std::fgets(part.data(), part.size(), pipe);) said += part.data();
-        int code = pclose(pipe);
-        return code != 0 && said.empty() ? "failed without a word" : said;
-    }
-
+    std::string build() { return makeAssets(root_, "pictures"); }
     fs::path out() const { return root_ / "out"; }
 
     // By picture: page, x, y, width, height, pixels, offset x and y, size x and y, four borders.

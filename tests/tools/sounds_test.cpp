@@ -1,7 +1,8 @@
 // The sound builder, run as a program on a small folder.
+#include "tests/asset_builder.h"
+
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <string>
@@ -22,10 +23,7 @@ protected:
 
     bool build(const std::string& names) {
         std::ofstream(root_ / "assets/sounds/names.tsv") << names;
-        const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "make_assets";
-        const std::string command = program.string() + " " + (root_ / "assets").string() + " " +
-                                    (root_ / "out").string() + " sounds 2> /dev/null";
-        return std::system(command.c_str()) == 0;
+        return makeAssets(root_, "sounds").empty();
     }
     bool made(const std::string& name) const { return fs::exists(root_ / "out/flour" / (name + ".ogg")); }
 

@@ -1,9 +1,9 @@
 // The builder of text tables, run as a program on a small folder.
 #include "game/shell/texts.h"
+#include "tests/asset_builder.h"
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <string>
@@ -25,10 +25,7 @@ protected:
     // The table that was made, readable; empty when the builder refused.
     std::string build(const std::string& table) {
         std::ofstream(root_ / "assets/texts/farm.tsv") << table;
-        const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "make_assets";
-        const std::string command = program.string() + " " + (root_ / "assets").string() + " " +
-                                    (root_ / "out").string() + " texts 2> /dev/null";
-        if (std::system(command.c_str()) != 0) return "";
+        if (!makeAssets(root_, "texts").empty()) return "";
         std::ifstream in(root_ / "out/prime/chopstick_farm.csv", std::ios::binary);
         std::string made((std::istreambuf_iterator<char>(in)), {});
         for (char& c : made) c ^= LanguageTableKey;
