@@ -29,10 +29,13 @@ as_root() {
 # install PACKAGE...: those that are not there yet
 install() {
     local missing
+    if ! type dpkg-query apt-get >/dev/null 2>&1; then  # nobody knows what is there; the build will tell
+        [ -x build/play/wren ] || echo "This is no Debian. The build needs what these packages hold there:" "$@"
+        return
+    fi
     missing=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' "$@" 2>/dev/null | awk '$2 == "installed" {print $1}' |
         sort | comm -13 - <(printf '%s\n' "$@" | sort))
     [ -z "$missing" ] && return
-    command -v apt-get >/dev/null || fail "Please install what these Debian packages hold:" $missing
     [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || fail "Please install as root: apt-get install" $missing
     echo "Installing" $missing
     as_root apt-get update -q && as_root env DEBIAN_FRONTEND=noninteractive \
