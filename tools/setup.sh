@@ -52,22 +52,25 @@ lock() {
 }
 unlock() { exec 9>&-; }
 
-# Keeps ninja's lines in LOG. A person who waits sees how far it is; a machine's log gets a line each half minute.
+# progress FOLDER: keeps ninja's lines in FOLDER.log, and in FOLDER.warned what was compiled with a warning. A person who
+# waits sees how far it is; a machine's log gets a line each half minute.
 progress() {
-    local line pause=30 format='Building: %s of %s\n' last=$SECONDS shown=
+    local line object pause=30 format='Building: %s of %s\n' last=$SECONDS shown=
     [ -t 2 ] && pause=1 format='\rBuilding: %s of %s ' shown='\r\033[K'
     while IFS= read -r line; do
         echo "$line"
+        [[ $line =~ ^\[[0-9/]+\]\ (Building\ C(XX)?\ object\ (.*))? ]] && object=${BASH_REMATCH[3]}
+        [[ $object && $line == *warning:* ]] && echo "$object" >>"$1.warned"
         [ $((SECONDS - last)) -ge $pause ] && [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]] || continue
         printf "$format" "${BASH_REMATCH[1]}" "${BASH_REMATCH[2]}" >&2
         last=$SECONDS
-    done >"$1"
+    done >"$1.log"
     printf "$shown" >&2
 }
 
-# build FOLDER OPTIONS TARGET...
+# build FOLDER OPTIONS TARGET...: warnings are shown. With STRICT=ON they end it; those of earlier builds do so, too.
 build() {
-    local folder=$1 options=$2 made_for strict=${STRICT:-OFF}  # ON: a warning ends the build
+    local folder=$1 options=$2 made_for
     shift 2
     made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
     if [ -n "$made_for" ] && [ "$made_for" != "$top" ]; then
@@ -75,13 +78,16 @@ build() {
         rm -rf "$folder"
     fi
     [ -f "$folder/build.ninja" ] || echo "Building; the first time takes some minutes."
-    if [ ! -f "$folder/build.ninja" ] || ! grep -q "^CMAKE_COMPILE_WARNING_AS_ERROR:.*=$strict$" "$folder/CMakeCache.txt"; then
-        cmake -G Ninja -B "$folder" -DCMAKE_COMPILE_WARNING_AS_ERROR=$strict $options . >"$folder.log" 2>&1 ||
-            fail "$(cat "$folder.log")"
+    if [ ! -f "$folder/build.ninja" ]; then
+        cmake -G Ninja -B "$folder" $options . >"$folder.log" 2>&1 || fail "$(cat "$folder.log")"
     fi
-    ninja -C "$folder" "$@" 2>&1 | progress "$folder.log"
+    if [ "$STRICT" = ON ] && [ -f "$folder.warned" ]; then  # compiled anew, these warn again
+        (cd "$folder" && xargs rm -f) <"$folder.warned" && rm "$folder.warned"
+    fi
+    ninja -C "$folder" "$@" 2>&1 | progress "$folder"
     [ "${PIPESTATUS[0]}" = 0 ] || fail "$(grep -v '^\[' "$folder.log")"
     grep -q 'warning:' "$folder.log" && grep -vE '^(\[|-- |ninja: )' "$folder.log" >&2
+    [ "$STRICT" != ON ] || [ ! -f "$folder.warned" ] || fail "Here a warning ends the build."
 }
 
 set_up() {
