@@ -23,7 +23,8 @@ void main() {
 }
 )";
 
-// Medium precision is ten bits on many phones: enough for a colour, but a whole pixel of a large picture.
+// Medium precision is ten bits on many phones: enough for a colour, but a whole pixel of a large picture. Complaints
+// count the lines of the file that follows.
 constexpr const char* kFragmentStart = R"(
 precision mediump float;
 uniform sampler2D u_texture;
@@ -33,6 +34,7 @@ varying highp vec2 v_texCoord;
 #else
 varying vec2 v_texCoord;
 #endif
+#line 1
 )";
 
 // Takes the larger of two copies somewhat earlier than the card would: bubbles stay crisp at half their size.

@@ -1,6 +1,5 @@
 #include "tools/level_cast.h"
 
-#include "game/levels/level_files.h"
 #include "tools/level_turns.h"
 
 #include <algorithm>
@@ -254,8 +253,8 @@ std::vector<Spot> companyOf(const Board& board, Spot at) {
 
 }  // namespace
 
-Format usualFormat(int level) {
-    switch (levelSource(level, -1)) {
+Format formatOf(LevelSource source) {
+    switch (source) {
         case LevelSource::Json:
             return Format::Json;
         case LevelSource::Xml:
@@ -267,6 +266,8 @@ Format usualFormat(int level) {
             return Format::KeywordLine;
     }
 }
+
+Format usualFormat(int level) { return formatOf(levelSource(level, -1)); }
 
 bool plays(const Performer& performer, const Board& board) {
     const auto isOne = [&](const Cell& cell) {

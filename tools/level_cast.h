@@ -2,6 +2,7 @@
 // each of them may; a new one comes alone, few, and near the first shots.
 #pragma once
 
+#include "game/levels/level_files.h"
 #include "tools/level_board.h"
 #include "tools/level_kinds.h"
 
@@ -36,6 +37,7 @@ struct Performer {
 
 using Timetable = std::vector<Performer>;  // by level
 
+Format formatOf(LevelSource source);
 Format usualFormat(int level);
 
 bool plays(const Performer& performer, const Board& board);

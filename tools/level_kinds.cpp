@@ -317,14 +317,14 @@ const TieRow tieRows[] = {
     {"faded ghost", "ghost $", 131},
 };
 
-const GoalRow goalRows[] = {{Goal::ClearBubbles, "bubbles", 0, "bubble:all"},
-                            {Goal::CloudPath, "way up", 1, "path:all"},
-                            {Goal::CollectGems, "gems", 2, "baby:all"},
-                            {Goal::ClearMirrors, "mirrors", -1, nullptr},
-                            {Goal::BossFight, "boss", 3, nullptr},
-                            {Goal::CollectEggs, "eggs", -1, nullptr},
-                            {Goal::FreeCentre, "wheel", -1, "wheel:1"},
-                            {Goal::OctopusBoss, "octopus", -1, "boss:"}};  // and its lives
+const GoalRow goalRows[] = {{Goal::ClearBubbles, "bubbles", 0, "bubble:all", true, true},
+                            {Goal::CloudPath, "way up", 1, "path:all", true, true},
+                            {Goal::CollectGems, "gems", 2, "baby:all", true, true},
+                            {Goal::ClearMirrors, "mirrors", -1, nullptr, false, true},
+                            {Goal::BossFight, "boss", 3, nullptr, false, false},
+                            {Goal::CollectEggs, "eggs", -1, nullptr, true, false},
+                            {Goal::FreeCentre, "wheel", -1, "wheel:1", false, false},
+                            {Goal::OctopusBoss, "octopus", -1, "boss:", false, false}};  // and its lives
 
 // The second number of a keyword cell: what lies on it.
 struct Extra {
@@ -412,6 +412,19 @@ const std::span<const GoalRow> goals = goalRows;
 
 const GoalRow& goalRow(Goal goal) {
     return *std::find_if(goals.begin(), goals.end(), [goal](const GoalRow& row) { return row.goal == goal; });
+}
+
+bool knows(Format format, const GoalRow& goal) {
+    switch (format) {
+        case Format::Json:
+            return goal.json >= 0;
+        case Format::Xml:
+            return goal.xml;
+        case Format::TagLine:
+            return goal.tag;
+        default:
+            return goal.keyword;
+    }
 }
 
 std::string filled(const char* text, const std::string& colour, const std::string& second) {

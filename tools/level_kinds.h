@@ -68,15 +68,17 @@ extern const std::span<const TieRow> ties;
 // A text with the colours in their places.
 std::string filled(const char* text, const std::string& colour, const std::string& second);
 
-// What a level may want. The numbers of the other formats are those of `Goal`.
+// What a level may want.
 struct GoalRow {
     Goal goal;
     const char* name;
-    int json;         // -1: the format lacks it
-    const char* xml;  // null: the same
+    int json;           // -1: the format lacks it
+    const char* xml;    // null: the same
+    bool keyword, tag;  // whether these know it, and what belongs to it; they write the number of `Goal`
 };
 extern const std::span<const GoalRow> goals;
 const GoalRow& goalRow(Goal goal);
+bool knows(Format format, const GoalRow& goal);
 
 // A cell as the format writes it; empty when it has no words for it. XML writes items as layers over the board.
 std::string written(Format format, const Cell& cell);

@@ -100,7 +100,7 @@ int levelShots(int count, char** words) {
         else
             table[level] = row;
     }
-    for (const fs::path& drawing : filesBelow(fs::path(words[2]) / "levels" / "drawn", {".txt"})) {
+    for (const fs::path& drawing : filesBelow(levels::drawings(words[2]), {".txt"})) {
         const levels::Level level = levels::readSource(drawing);
         const int good = better[level.number];
         if (good > level.shots || (good && good * 3 / 2 < level.shots))

@@ -113,6 +113,7 @@ void readSetting(const Line& line, const std::string& key, const std::string& va
         level.stars = readNumber(line, value);
     } else if (key == "help") {
         level.difficulty = readNumber(line, value);
+        if (level.difficulty > 3) line.wrong("help is 0 to 3");
     } else if (key == "first") {
         for (char letter : value) {
             if (letter == ' ') continue;
@@ -126,10 +127,28 @@ void readSetting(const Line& line, const std::string& key, const std::string& va
 
 constexpr char kMachines[] = "machines";
 
+// In each format that it may be read from. Where the phone asks for machines, there are other drawings.
+bool canWant(const GoalRow& goal, int level, bool machine) {
+    for (int variant = 0; variant < LevelSources; ++variant) {
+        const Format format = formatOf(levelSource(level, variant));
+        if ((format == Format::TagLine) == machine && !knows(format, goal)) return false;
+    }
+    return true;
+}
+
+// What the goal is about.
+bool isThere(Goal goal, const Board& board) {
+    if (goal == Goal::CollectGems) return board.gems() > 0;
+    if (goal != Goal::CollectEggs) return true;
+    return std::any_of(board.rows.begin(), board.rows.end(), [](const auto& row) {
+        return std::any_of(row.begin(), row.end(), [](const Cell& cell) { return cell.kind == Egg; });
+    });
+}
+
 }  // namespace
 
-std::vector<std::filesystem::path> machineFiles(const std::filesystem::path& assets, int answer) {
-    return filesBelow(assets / "levels" / kMachines / std::to_string(answer), {".txt"});
+std::filesystem::path drawings(const std::filesystem::path& assets, int answer) {
+    return assets / "levels" / (answer ? std::filesystem::path(kMachines) / std::to_string(answer) : "drawn");
 }
 
 Level readSource(const std::filesystem::path& file) {
@@ -139,6 +158,8 @@ Level readSource(const std::filesystem::path& file) {
     Signs signs = commonSigns();
     bool inBoard = false, inRoutes = false;
     RouteRows routes;
+    int goalLine = 1;
+    std::vector<int> rowLines;
     std::istringstream all(readFile(file));
     for (std::string text; std::getline(all, text);) {
         ++line.number;
@@ -154,10 +175,12 @@ Level readSource(const std::filesystem::path& file) {
         }
         if (inBoard) {
             readRow(line, text, signs, level.board);
+            rowLines.push_back(line.number);
             continue;
         }
         const std::size_t space = std::min(text.find(' '), text.size());
         const std::size_t start = std::min(text.find_first_not_of(' ', space), text.size());
+        if (text.substr(0, space) == "goal") goalLine = line.number;
         if (text.substr(0, space) == "board")
             inBoard = true;
         else if (space == 1 && !std::isalpha(static_cast<unsigned char>(text[0])))
@@ -167,27 +190,27 @@ Level readSource(const std::filesystem::path& file) {
     }
     level.board.cutEmptyRows();
     level.routes = followRoutes(line, routes);
-    if ((level.goal == Goal::BossFight) != (level.lives && !level.routes.empty()))
-        line.wrong("a boss needs lives and routes, and nobody else does");
-    const bool machine = file.parent_path().parent_path().filename() == kMachines;
-    const Format format = machine ? Format::TagLine : usualFormat(level.number);
-    const GoalRow& goal = goalRow(level.goal);
-    if ((format == Format::Json && goal.json < 0) || (format == Format::Xml && !goal.xml))
-        line.wrong("the format of this level does not know its goal");
     if (level.number < 1) line.wrong("the file's name starts with the level's number");
+    const Line aboutGoal{file, goalLine};
+    const GoalRow& goal = goalRow(level.goal);
+    if (!canWant(goal, level.number, file.parent_path().parent_path().filename() == kMachines))
+        aboutGoal.wrong("level " + std::to_string(level.number) + " cannot have the goal " + goal.name);
+    if ((level.goal == Goal::BossFight) != (level.lives && !level.routes.empty()))
+        aboutGoal.wrong("a boss needs lives and routes, and nobody else does");
+    if (!isThere(level.goal, level.board)) aboutGoal.wrong(std::string("no ") + goal.name + " on the board");
     if (level.name.empty() || !level.shots || !level.stars) line.wrong("name, shots and stars are needed");
     if (level.board.coloursUsed().size() < 3) line.wrong("a level has at least three colours");
     for (int colour : level.board.coloursUsed())
         if (level.number <= 20 && !colours[static_cast<std::size_t>(colour)].json)
             line.wrong("orange and cyan can be used from level 21 on");
-    if (level.goal == Goal::CollectGems && !level.board.gems()) line.wrong("no gem to collect");
     const auto held = linked(level.board);
     for (int row = 0; row < level.board.height(); ++row)
         for (int column = 0; column < Board::width(row); ++column)
             if (level.board.at({column, row}).kind != Empty && !ties[level.board.at({column, row}).tied].floats &&
                 !held[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)])
-                line.wrong("the bubble in row " + std::to_string(row + 1) + ", cell " + std::to_string(column + 1) +
-                           " does not hang on anything");
+                Line{file, rowLines[static_cast<std::size_t>(row)]}.wrong(
+                    "the bubble in row " + std::to_string(row + 1) + ", cell " + std::to_string(column + 1) +
+                    " does not hang on anything");
     return level;
 }
 

@@ -12,8 +12,8 @@ namespace levels {
 
 // Stops the build with file and line when something is wrong.
 Level readSource(const std::filesystem::path& file);
-// Where the phone's answer asks for other levels, they have drawings of their own: the files of this answer.
-std::vector<std::filesystem::path> machineFiles(const std::filesystem::path& assets, int answer);
+// The folder of the first levels. Where the phone's answer asks for other levels, they have drawings of their own.
+std::filesystem::path drawings(const std::filesystem::path& assets, int answer = 0);
 
 // The figures that generated levels share.
 std::vector<Figure> readFigures(const std::filesystem::path& file);

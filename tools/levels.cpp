@@ -8,6 +8,7 @@
 #include "tools/maker.h"
 
 #include <algorithm>
+#include <map>
 
 namespace fs = std::filesystem;
 using namespace levels;
@@ -45,6 +46,22 @@ std::vector<fs::path> writeLevel(const Folders& folders, const Level& level) {
 
 constexpr int kLastLevel = LevelXmlSyntax::LastLevel, kBand = 100;  // a band is made again as a whole
 
+// Each level from `first` to `last` has one drawing in the folder.
+std::vector<Level> readDrawings(const fs::path& folder, int first, int last) {
+    std::map<int, std::string> drawn;
+    std::vector<Level> levels;
+    for (const fs::path& file : filesBelow(folder, {".txt"})) {
+        const int number = levels.emplace_back(readSource(file)).number;
+        const std::string level = file.string() + ": level " + std::to_string(number);
+        if (number < first || number > last) fail(level + " is not among those that are drawn here");
+        const auto [same, isNew] = drawn.emplace(number, file.filename());
+        if (!isNew) fail(level + " is drawn in " + same->second + ", too");
+    }
+    for (int number = first; number <= last; ++number)
+        if (!drawn.count(number)) fail(folder.string() + ": there is no drawing of level " + std::to_string(number));
+    return levels;
+}
+
 // The drawn levels keep to the timetable, too: nothing comes early, and what was new is soon seen again.
 void checkEntrances(const std::vector<Level>& drawn, const Timetable& timetable) {
     for (const Performer& who : timetable) {
@@ -66,24 +83,19 @@ void checkEntrances(const std::vector<Level>& drawn, const Timetable& timetable)
 }  // namespace
 
 void makeLevels(const Folders& folders) {
-    const std::vector<fs::path> drawn = filesBelow(folders.assets / "levels" / "drawn", {".txt"});
     const fs::path timetableFile = folders.assets / "levels" / "timetable.txt";
     const Timetable timetable = readTimetable(timetableFile);
-    std::vector<fs::path> drawnInputs = drawn;
-    drawnInputs.push_back(timetableFile);
-    constexpr int answers[] = {1, 3};
-    for (int answer : answers)
-        for (const fs::path& file : machineFiles(folders.assets, answer)) drawnInputs.push_back(file);
+    std::vector<fs::path> drawnInputs{timetableFile};
+    for (int answer : {0, 1, 3})
+        for (const fs::path& file : filesBelow(drawings(folders.assets, answer), {".txt"})) drawnInputs.push_back(file);
     whenChanged(folders, "levels-drawn", drawnInputs, [&] {
-        std::vector<Level> read;
-        for (const fs::path& file : drawn) read.push_back(readSource(file));
-        checkEntrances(read, timetable);
+        const std::vector<Level> drawn = readDrawings(drawings(folders.assets), 1, LastDrawn);
+        checkEntrances(drawn, timetable);
         std::vector<fs::path> made;
-        for (const Level& level : read)
+        for (const Level& level : drawn)
             for (fs::path& path : writeLevel(folders, level)) made.push_back(std::move(path));
-        for (int answer : answers)  // in place of the same level as it usually is
-            for (const fs::path& file : machineFiles(folders.assets, answer)) {
-                const Level level = readSource(file);
+        for (int answer : {1, 3})  // in place of the same level as it usually is
+            for (const Level& level : readDrawings(drawings(folders.assets, answer), 11, 20)) {
                 const LevelSource source = levelSource(level.number, answer);
                 writeFile(folders.out / levelFile(source, level.number), scrambledLevel(textFor(source, level)));
             }

@@ -25,6 +25,11 @@ bool isName(const std::string& text) {
            std::all_of(text.begin(), text.end(), [](unsigned char c) { return std::isalnum(c) || c == '_'; });
 }
 
+bool isColour(const std::string& text) {
+    return text.size() == 7 && text[0] == '#' &&
+           std::all_of(text.begin() + 1, text.end(), [](unsigned char c) { return std::isxdigit(c); });
+}
+
 double worth(const std::string& text, const NamedValues& values) {
     std::string fault;
     auto value = sumOf(text, values, &fault);
@@ -185,12 +190,18 @@ private:
 
 DrawingKit::DrawingKit(const std::filesystem::path& folder) {
     std::istringstream colours(readFile(folder / "palette.txt"));
+    int number = 0;
     for (std::string line; std::getline(colours, line);) {
+        const std::string place = "palette.txt:" + std::to_string(++number) + ": ";
         std::vector<std::string> words = wordsOf(line);
         if (words.empty() || words[0] == "#") continue;
-        if (words.size() != 4) fail("pictures: palette.txt: expected \"name base light dark\" in \"" + line + "\"");
+        if (words.size() != 4) fail(place + "expected: name base light dark");
         const char* shades[] = {".base", ".light", ".dark"};
-        for (int i = 0; i < 3; ++i) palette_[words[0] + shades[i]] = words[static_cast<std::size_t>(i) + 1];
+        for (std::size_t i = 0; i < 3; ++i) {
+            const std::string& colour = words[i + 1];
+            if (!isColour(colour)) fail(place + "\"" + colour + "\" is no colour: # and six digits, 0 to 9 and A to F");
+            palette_[words[0] + shades[i]] = colour;
+        }
     }
 
     for (const std::filesystem::path& file : filesBelow(folder / "parts", {".svg"})) {

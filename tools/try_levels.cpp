@@ -25,8 +25,7 @@ int levelSheet(int count, char** words) {
     const int first = std::atoi(words[4]), last = std::atoi(words[5]);
     std::vector<Level> shown;
     const int answer = count > 6 ? std::atoi(words[6]) : 0;
-    for (const fs::path& file :
-         answer ? machineFiles(assets, answer) : filesBelow(assets / "levels" / "drawn", {".txt"})) {
+    for (const fs::path& file : filesBelow(drawings(assets, answer), {".txt"})) {
         Level level = readSource(file);
         if (level.number >= first && level.number <= last) shown.push_back(std::move(level));
     }

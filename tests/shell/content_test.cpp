@@ -6,6 +6,8 @@
 #include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/pictures.h"
+#include "engine/screen.h"
+#include "engine/shader.h"
 #include "engine/skeleton.h"
 #include "engine/stage.h"
 #include "game/shell/texts.h"
@@ -102,6 +104,22 @@ TEST(Content, HasAllThatTheCodeNames) {
             }
         }
     }
+}
+
+TEST(Content, ShadersAreTaken) {
+    ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    engine::files::setRoot(CONTENT_FOLDER);
+    ASSERT_TRUE(engine::screen::open("", 72, 128));
+    const float projection[16] = {};
+    int shaders = 0;
+    for (const std::string& name : madeBy("layouts")) {
+        if (!engine::files::read(name).value_or("").starts_with("// file:")) continue;
+        ++shaders;
+        EXPECT_TRUE(dynamic_cast<engine::Program&>(*engine::loadShader(name)).use(projection))
+            << engine::log::complaints().back();
+    }
+    EXPECT_GT(shaders, 0);
+    engine::screen::close();
 }
 
 TEST(Content, SoundsCanBeHeard) {

@@ -1,4 +1,4 @@
-// Every level that the build made, as the game reads it.
+// Every level that the build made, as the game reads it, and what the build says of drawings that it cannot use.
 #include "engine/files.h"
 #include "engine/log.h"
 #include "game/bubbles/kinds.h"
@@ -6,11 +6,16 @@
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include <unistd.h>
+
+#include <fstream>
 #include <map>
 #include <set>
 #include <tuple>
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -149,6 +154,62 @@ TEST_F(BuiltLevels, ThePhonesChoiceOfAFormatChangesLittle) {
             EXPECT_EQ(LevelXmlSyntax::bottomBubbleCounts, usual.bottomBubbleCounts);
             EXPECT_EQ(LevelXmlSyntax::boosterFills, usual.boosterFills);
         }
+    }
+}
+
+// Small drawings of all levels, and one mistake.
+class DrawnLevels : public testing::Test {
+protected:
+    DrawnLevels() {
+        write("timetable.txt", "");
+        for (int level = 1; level <= 50; ++level) write("drawn/" + std::to_string(level) + ".txt", kGood);
+        for (int level = 11; level <= 20; ++level)
+            for (const char* answer : {"1/", "3/"})
+                write("machines/" + (answer + std::to_string(level)) + ".txt", kGood);
+    }
+    ~DrawnLevels() override { fs::remove_all(folder_); }
+
+    void write(const std::string& file, const std::string& text) const {
+        const fs::path path = folder_ / "assets/levels" / file;
+        fs::create_directories(path.parent_path());
+        std::ofstream(path) << text;
+    }
+
+    static constexpr char kGood[] = "name   Row\ngoal   bubbles\nshots  9\nstars  9\nboard\nr r r y y y g g g b b\n";
+    const fs::path folder_ = fs::temp_directory_path() / ("levels" + std::to_string(::getpid()));
+};
+
+TEST_F(DrawnLevels, AreRefusedWithFileAndLine) {
+    const struct {
+        std::string file, line, instead;  // no line: the file has another name
+        const char* complaint;
+    } cases[] = {
+        {"drawn/12.txt", "goal   bubbles", "goal eggs", "drawn/12.txt:2: level 12 cannot have the goal eggs"},
+        {"drawn/21.txt", "goal   bubbles", "goal eggs", "drawn/21.txt:2: no eggs on the board"},
+        {"drawn/21.txt", "goal   bubbles", "goal gems", "drawn/21.txt:2: no gems on the board"},
+        {"drawn/21.txt", "goal   bubbles", "goal wheel", "drawn/21.txt:2: level 21 cannot have the goal wheel"},
+        {"machines/3/12.txt", "goal   bubbles", "goal eggs", "3/12.txt:2: level 12 cannot have the goal eggs"},
+        {"drawn/21.txt", "stars  9", "stars 9\nhelp 7", "drawn/21.txt:5: help is 0 to 3"},
+        {"drawn/21.txt", "board\n", "board\nr . . . . . . . . . .\n . . y . . . . . . .\n",
+         "drawn/21.txt:7: the bubble"},
+        {"drawn/21.txt", "", "drawn/22_row.txt", "drawn/22_row.txt: level 22 is drawn in 22.txt, too"},
+        {"drawn/21.txt", "", "drawn/51.txt", "drawn/51.txt: level 51 is not among those"},
+        {"drawn/21.txt", "", "drawn/21", "drawn: there is no drawing of level 21"},
+        {"machines/1/20.txt", "", "drawn/20", "machines/1: there is no drawing of level 20"},
+    };
+    const fs::path maker = fs::read_symlink("/proc/self/exe").replace_filename("make_assets");
+    const fs::path assets = folder_ / "assets", levels = assets / "levels", out = folder_ / "out";
+    for (const auto& [file, line, instead, complaint] : cases) {
+        SCOPED_TRACE(complaint);
+        std::string text = kGood;
+        if (line.empty())
+            fs::rename(levels / file, levels / instead);
+        else
+            write(file, text.replace(text.find(line), line.size(), instead));
+        EXPECT_EXIT(::execl(maker.c_str(), maker.c_str(), assets.c_str(), out.c_str(), "levels", nullptr),
+                    testing::ExitedWithCode(1), testing::HasSubstr(complaint));
+        if (line.empty()) fs::remove(levels / instead);
+        write(file, kGood);
     }
 }
 

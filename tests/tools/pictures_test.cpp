@@ -112,6 +112,7 @@ TEST_F(PictureFolder, NamesTheMistake) {
         {"all.tsv", "page\ta\t1\nx.png\tsquare red\tlarge\n", "all.tsv:2: expected"},
         {"all.tsv", "page\ta\t1\nx.png\tsquare red\t40x40\nx.png\tsquare red\t40x40\n", "x.png is listed twice"},
         {"all.tsv", "page\ta\t1\nx.png\tsquare red\t3000x40\t1 1 1 1\n", "larger than a page"},
+        {"palette.txt", "# shades\nred #ff0000 #ff8080 #80000\n", "palette.txt:2: \"#80000\" is no colour"},
         {"parts/square.svg", "<!-- colour -->", "another part has this name"},
         {"parts/all/square.svg", "<!-- colour -->{if colour}<g/>", "{end} is missing"},
         {"parts/all/square.svg", "<!-- colour -->{use square red}", "uses itself"},
