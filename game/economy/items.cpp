@@ -5,7 +5,6 @@
 #include "game/economy/item_owners.h"
 #include "game/levels/current_level.h"
 #include "game/shell/free_time.h"
-#include "game/shell/stored_count.h"
 #include "game/shell/values.h"
 
 #include <algorithm>
@@ -13,14 +12,9 @@
 
 namespace {
 
-// A new player has three of everything but the bonuses.
-const engine::settings::Keys stored{{"booster_count#", 3},
-                                    {"booster_count-#", 3},
-                                    {"booster_count29", 0},
-                                    {"booster_count30", 0},
-                                    {"booster_count31", 0},
-                                    {"booster_count32", 0},
-                                    {"booster_count33", 0},
+// Where no count is stored, atFirst() tells it.
+const engine::settings::Keys stored{{"booster_count#", 0},
+                                    {"booster_count-#", 0},
                                     {"unlimitied_booster_end_time#", 0},
                                     {"unlimitied_booster_end_time#_given", 0}};
 
@@ -82,10 +76,19 @@ const Booster* boosterOf(GameItem item) {
     return found == std::end(kBoosters) ? nullptr : found;
 }
 
-StoredCount counterOf(GameItem item) { return {"booster_count" + std::to_string(number(item))}; }
+// A new player has three of each booster. All that there was in the first version begins at three, too, but for the
+// bonuses; what has come since begins at nothing.
+int atFirst(GameItem item) {
+    const bool bonus = item >= WinCoinsBonus && item <= AllBonuses;
+    return boosterOf(item) || (item <= FarmCash && !bonus) ? 3 : 0;
+}
+
+std::string counterOf(GameItem item) { return "booster_count" + std::to_string(number(item)); }
+
+int countOf(GameItem item) { return std::max(0, DeliciousDefaultInt(counterOf(item), atFirst(item))); }
 
 void changeCounter(GameItem item, int n) {
-    counterOf(item).change(n);
+    setDefaultCent(counterOf(item), std::max(0, saturatedSum(countOf(item), n)));
     if (item == StarChestBonus) return engine::notify::post("refresh_star_chest");
     if (item == LevelChestBonus) engine::notify::post("refresh_level_chest");
     engine::notify::post("booster_count_change");
@@ -123,7 +126,7 @@ void FieldRoof::addMark(GameItem item, int n) {
 
 int FieldRoof::getPool(GameItem item) {
     const ItemOwner* owner = ownerOf(item);
-    return owner && owner->count ? owner->count() : counterOf(item).get();
+    return owner && owner->count ? owner->count() : countOf(item);
 }
 
 void FieldRoof::addUnlimitedRed(GameItem item, int seconds) { timeOf(item).add(seconds); }

@@ -88,6 +88,12 @@ TEST_F(Items, AreGrantedSpentAndThereAfterAKill) {
     }
 }
 
+TEST_F(Items, ThatAreNewBeginAtNothing) {
+    constexpr GameItem next = Count;
+    FieldRoof::changeModeling(next, 2);
+    EXPECT_EQ(FieldRoof::getPool(next), 2);
+}
+
 TEST_F(Items, ForTheMergeBoardWaitForIt) {
     FieldRoof::changeModeling(MergeCoinsBoxLv2, 2);
     FieldRoof::changeModeling(MergeMixBoxLv3, -1);
