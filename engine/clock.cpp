@@ -62,6 +62,8 @@ std::int64_t processorClock() {
     return static_cast<std::int64_t>(std::clock()) * 1'000'000 / CLOCKS_PER_SEC;
 }
 
+void setProcessorClock(double seconds) { theSet.steps = seconds; }
+
 void set(const LocalTime& time) {
     theSet.start = secondsOf(time);
     theSet.passed = 0;

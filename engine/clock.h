@@ -20,4 +20,7 @@ void set(const LocalTime& time);  // from now on time moves only with advance();
 void setRunning(double seconds);  // as set(), to a moment `seconds` after the set one; used when a script goes on
 void advance(double seconds);     // called by stage::step()
 
+// On a set clock: as if the process had worked for so long.
+void setProcessorClock(double seconds);
+
 }  // namespace engine::clock

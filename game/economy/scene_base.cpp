@@ -1,7 +1,5 @@
 #include "game/economy/scene_base.h"
 
-#include "engine/chance.h"
-#include "engine/clock.h"
 #include "engine/notify.h"
 #include "game/economy/purchases.h"
 #include "game/economy/rewarded_video.h"
@@ -44,17 +42,4 @@ IceShopFacility::IceShopFacility() {
     });
 }
 
-// The pool grows in the first half of every 0.2 s, by one number a step.
-void IceShopFacility::update(float) {
-    constexpr int period = 12, growing = 6;  // steps
-    constexpr std::size_t full = 500;
-    static int phase = 0;  // of the whole run, not of one scene
-    phase = (phase + 1) % period;
-    auto& pool = rands();
-    if (phase >= growing || pool.size() >= full) return;
-
-    chance::srand(static_cast<std::uint32_t>(clock::processorClock()));
-    int value = chance::rand(), place = chance::rand();
-    auto at = pool.empty() ? 0 : place % static_cast<int>(pool.size());
-    pool.insert(pool.begin() + at, value);
-}
+void IceShopFacility::update(float) { growRands(); }

@@ -6,3 +6,5 @@
 
 int getDefinition();        // 0 or more
 std::vector<int>& rands();  // taken from the back
+void growRands();           // by a step of a running scene
+void beginRandsAnew();      // empty, as when the game starts

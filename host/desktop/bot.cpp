@@ -11,6 +11,7 @@
 #include "game/level_flow/special_ball_panel.h"
 #include "game/levels/current_level.h"
 #include "game/shell/game_config.h"
+#include "game/shell/random_pool.h"
 #include "game/shell/texts.h"
 #include "game/shooter/cloud_rider.h"
 #include "game/shooter/octopus_boss.h"
@@ -319,9 +320,16 @@ void Bot::shoot(LayerWordShooter& shooter) {
     LevelRun::shoot(shot.towards);
 }
 
-BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots, BotPast past) {
+void beginAnew(std::uint32_t seed) {
+    settings::close();
+    clock::set({2026, 1, 2, 12, 0, 0, 0});
+    clock::setProcessorClock(3600.0 * seed);  // the running scene draws from it
     chance::fix(seed);
-    GameDoorPlan::reset();
+    beginRandsAnew();
+}
+
+BotResult botPlays(int level, BotKind kind, std::uint32_t seed, int shots, BotPast past) {
+    beginAnew(seed);
     for (EGameConfig count : {EGameConfig::FailCount, EGameConfig::LevelPlayCount})
         GameDoorPlan::set(count, past.losses);
     GameDoorPlan::set(EGameConfig::WinsInARow, past.wins);

@@ -36,6 +36,10 @@ private:
     std::filesystem::path folder_;
 };
 
+// A new player, a set clock, and chance from its start: what follows is the same for each seed, whatever was played
+// before.
+void beginAnew(std::uint32_t seed);
+
 struct BotResult {
     LevelRun::End end = LevelRun::End::None;  // None: the level got stuck, or has no board
     int shots = 0, coins = 0;

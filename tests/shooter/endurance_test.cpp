@@ -166,8 +166,7 @@ TEST(Endurance, AllKindsTogetherForEveryGoal) {
         SCOPED_TRACE("game " + std::to_string(game) + ", level " + std::to_string(level));
         std::mt19937 draw(static_cast<std::uint32_t>(game));
         auto below = [&](std::size_t n) { return static_cast<int>(draw() % n); };
-        chance::fix(static_cast<std::uint32_t>(game));
-        GameDoorPlan::reset();
+        host::beginAnew(static_cast<std::uint32_t>(game));
         set_18Activate(game % 2);
         stage::setDesignSize({720, game % 2 ? 1440.0f : 1280.0f});
         host::LevelRun run(level);

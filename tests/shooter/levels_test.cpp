@@ -13,6 +13,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
+#include <tuple>
+#include <vector>
 
 using host::BotKind;
 using host::LevelRun;
@@ -33,6 +36,20 @@ TEST(Levels, AreNeitherAGiftNorAWall) {
         EXPECT_GE(won, 2) << "of 3 tries";
         EXPECT_GT(used, level > 10 ? given / 3 : 0) << "most shots are left over";
     }
+}
+
+// Else no fault would come back with its seed, and the levels would get other shots each time that they are tried.
+TEST(Levels, AreTheSameGameForTheSameSeedWhateverWasPlayedBefore) {
+    const host::BotGround ground(CONTENT_FOLDER);
+    const auto play = [](int game) {
+        constexpr int levels[] = {9, 35, 130, 999, 2200};
+        const host::BotResult result = host::botPlays(levels[game % 5], BotKind::Casual, 1 + game / 5);
+        return std::tuple(result.end, result.shots, result.coins);
+    };
+    std::vector<std::tuple<LevelRun::End, int, int>> first;
+    for (int game = 0; game < 20; ++game) first.push_back(play(game));
+    EXPECT_GT(std::set(first.begin(), first.end()).size(), 15u) << "each seed is another game";
+    for (int game = 20; game-- > 0;) EXPECT_EQ(play(game), first[static_cast<std::size_t>(game)]) << game;
 }
 
 TEST(Levels, MachinesCanBeWonAndStayWhole) {
