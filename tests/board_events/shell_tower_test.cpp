@@ -59,7 +59,8 @@ TEST_F(Player, AClimbIsPaidAndPaysOnce) {
     begin(28, 27);
     ASSERT_FALSE(Tower::pick(0)->caught);
     EXPECT_FALSE(Tower::pick(0));  // the top
-    const int coins = Tower::found(true).front().count;
+    const std::vector<Item> prizes = Tower::found(true);
+    const int coins = std::ranges::find(prizes, GameItem::Coins, &Item::item)->count;
     EXPECT_GE(coins, Tower::kTopPrize + 1500);
     while (Tower::credit()) {
     }

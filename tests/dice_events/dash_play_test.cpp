@@ -22,7 +22,7 @@ void prepareDash(int seed) {
     for (const char* seen : {"showDreamDashGuide", "showDreamDashLevelGuide", "firstDashTool", "showDiceGuideTimes"})
         setDefaultCent(seen, 3);
     for (const char* news : {"showDiceLevelAni", "bCompleteAllBoards"}) setDefaultCent(news, 0);
-    setDefaultCent("showGiftTime", 1);
+    for (const char* gift : {"showGiftTime", "getGiftTime"}) setDefaultCent(gift, 1);  // laid and taken: no other comes
     Dash::kEvent.letRun(86400);
     const int gates = seed % 4 == 3 ? 0 : seed % 4;
     Dash::stand(seed % Dash::kIslands, gates, 0, seed % Dash::kBoard.squares);

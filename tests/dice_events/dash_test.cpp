@@ -59,9 +59,10 @@ TEST_F(Dash, MoneyOpensTheGates) {
         SCOPED_TRACE(testing::Message() << "island " << island << ", " << money);
         setDefaultCent("dice_index", 1);
         setDefaultCent("bCompleteAllBoards", 0);
-        const int before = ItemCoinsWrite_only::count();
+        int before;
         {
             const DashRoll rolled = rollWithout(island, gates, money, stars);
+            before = ItemCoinsWrite_only::count();  // those that were thrown away have paid, too
             EXPECT_EQ(rolled.gate, gate);
             EXPECT_EQ(rolled.chest.size(), gate == 1 || gate == 2 ? 3u : 0u);
             EXPECT_EQ(rolled.prize.total(), coins);

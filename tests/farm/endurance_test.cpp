@@ -71,9 +71,9 @@ protected:
         steps(below(4));
         touch::dispatch(below(12) ? TouchKind::Ended : TouchKind::Cancelled, 0, to);
     }
-    // Questions and the full barn come above what was open.
+    // Questions come above what was open.
     static void closeWhatCame() {
-        for (const char* name : {"FarmLayerNotEnoughCash", "FarmLayerBarn", "FarmLayerRefreshTips"}) {
+        for (const char* name : {"FarmLayerNotEnoughCash", "FarmLayerUpgradeTips", "FarmLayerRefreshTips"}) {
             if (!stage::scene()->find(name)) continue;
             steps(30);
             tapTwice(std::string(name) + "/panel/board/close");
@@ -114,22 +114,50 @@ protected:
             if (tapTwice("slot" + std::to_string(k) + "/progress/speed_up")) break;
         return then;
     }
+    // A full barn comes up by itself. There are two ways out: a larger one, and somebody who wants what is in it.
+    static bool barnCameUp() { return seen("FarmLayerBarn"); }
+    static int barnPrice() {
+        return WineDataCladsds::barnTriangulationCost(WineDataCladsds::get(EFarmConfig::BarnLevel));
+    }
+    static Wealth enlarges() {
+        Wealth then = wealth();
+        then.cash -= barnPrice();
+        steps(45);
+        tapTwice("enlarge");
+        steps(45);
+        tapTwice("confirm");
+        steps(45);
+        tapTwice("FarmLayerBarn/panel/board/close");
+        return then;
+    }
+    static Wealth asksAnother(int customer) {
+        Wealth then = wealth();
+        then.coins -= kOrderPrice;
+        tapTwice("ask" + std::to_string(customer + 1));
+        steps(45);
+        tapTwice("confirm");
+        return then;
+    }
 
     FarmFactoryType factory = 0;
 };
 
 TEST_F(FarmEndurance, NothingIsLostOrMadeOfNothing) {
     for (FarmFactoryType f = 0; f < 3; ++f) WineDataCladsds::factoryDbmsSetup(f);
-    WineDataCladsds::set(EFarmConfig::BarnLevel, 10);
+    WineDataCladsds::set(EFarmConfig::BarnLevel, 3);
     open();
-    std::map<int, int> worked;
+    std::map<std::string, int> worked;
     for (int round = 0; round < 3000; ++round) {
         SCOPED_TRACE(round);
         const Wealth before = wealth();
         Wealth then = before;
+        const char* did = "none of it";
         const bool atCounter = stage::scene()->find(IterationLayerOrders::kName);
-        const int what = below(atCounter ? 6 : 12);
-        if (what == 0) {
+        const int what = below(atCounter ? 7 : 12);
+        if (barnCameUp()) {
+            did = "enlarged";
+            then = enlarges();
+        } else if (what == 0) {
             stage::scene()->removeChildren();
             open();
         } else if (what == 1) {
@@ -139,29 +167,36 @@ TEST_F(FarmEndurance, NothingIsLostOrMadeOfNothing) {
             open();
         } else if (what == 2) {
             clock::advance(below(5000) - 500);
+        } else if (atCounter && what == 6) {
+            did = "sent away";
+            then = asksAnother(below(3));
         } else if (atCounter) {
+            did = "delivered";
             then = delivers(what - 3);
         } else if (what < 8) {
+            did = "made";
             then = makes(below(3));
         } else if (what < 11) {
             tapTwice("slot" + std::to_string(1 + below(kFactorySlots)) + "/collect");
         } else {
+            did = "hurried";
             then = hurries();
         }
         const Wealth now = wealth();
         ASSERT_TRUE(now == then || now == before)
-            << what << ": goods " << now.goods - before.goods << ", cash " << now.cash - before.cash << " for "
+            << did << ": goods " << now.goods - before.goods << ", cash " << now.cash - before.cash << " for "
             << then.cash - before.cash << ", coins " << now.coins - before.coins;
-        if (now != before) ++worked[atCounter ? -1 : what];
+        if (now != before) ++worked[did];
         steps(below(40));
         closeWhatCame();
-        if (WineDataCladsds::AllocateCount() < 20) WineDataCladsds::changeCashFirewall(200);
+        if (WineDataCladsds::AllocateCount() < (barnCameUp() ? barnPrice() : 20))
+            WineDataCladsds::changeCashFirewall(barnPrice());
         if (const FarmProductType p = below(9); WineDataCladsds::barnPlusCount(p) < 3)
             WineDataCladsds::PathBarnItemCount(p, 1);
     }
-    EXPECT_GT(worked[-1], 20) << "deliveries";
-    EXPECT_GT(worked[5], 10) << "products";
-    EXPECT_GT(worked[11], 5) << "hurried";
+    for (const auto& [did, often] : std::map<std::string, int>{
+             {"made", 100}, {"hurried", 20}, {"delivered", 60}, {"sent away", 60}, {"enlarged", 1}})
+        EXPECT_GE(worked[did], often) << did;
 }
 
 }  // namespace

@@ -168,13 +168,15 @@ std::string levelText(const std::string& board, const LevelRig::Setup& setup) {
             ++count;
             continue;
         }
-        if (kindOfLetter(letter) == T::RewardEgg) {  // a level without eggs would be won at once
-            rows += "96 ";
+        // A level without eggs would be won at once, and boosters act before the others are placed.
+        const int kind = kindOfLetter(letter);
+        if (kind == T::RewardEgg || kind == T::SolidBlock) {
+            rows += kind == T::RewardEgg ? "96 " : "99 ";
             ++cells;
             continue;
         }
         // The others get their places after the start: not every format can write them.
-        const bool plain = !kindOfLetter(letter);
+        const bool plain = !kind;
         const Letter& codes = kColours[plain ? colourOf(static_cast<char>(std::tolower(letter))) : 1];
         rows += std::to_string(std::isupper(letter) ? codes.gem : codes.plain) + " ";
         ++cells;
@@ -211,10 +213,11 @@ std::string xmlText(const std::string& board, const LevelRig::Setup& setup) {
         return "<property name=\"" + name + "\" value=\"" + value + "\"/>";
     };
     const bool wheel = setup.mode == LevelMode::FreeCentre;
+    // With 3 rows for a jump, the octopus never comes down where it sat.
     return "<map width=\"" + std::to_string(setup.columns) + "\" height=\"" + std::to_string(rows) + "\">" +
            property(LevelGoalProperty, wheel ? "wheel:1" : "boss:" + std::to_string(setup.lives)) +
            property("move", std::to_string(setup.shots)) + property("chance", "A:1,B:1,C:1") +
-           property("bossAvgJumpRows", "2") + property("badBubbleCount", "3") + property("badBubble", "P") +
+           property("bossAvgJumpRows", "3") + property("badBubbleCount", "3") + property("badBubble", "P") +
            "<property name=\"elements\">" + cells + "</property></map>";
 }
 

@@ -17,7 +17,9 @@
 
 namespace {
 
-constexpr const char* kBoard = "rrggbbyyrr/ggbbyyrrgg/rrggbbyyrr/ggbbyyrrgg/rrggbbyyrr/ggbbyyrrgg";
+// The blocks hold what no strike takes, so boosters alone never win the level.
+constexpr const char* kBoard = "=rrgg=bbyy=/=ggbb=yyr=/=bbyy=rrgg=/=yyrr=ggb=/=rrgg=bbyy=/=ggbb=yyr=";
+constexpr int kBubbles = 45;
 
 int count(const LayerWordShooter& board, bool (*is)(const RelaxBubbleWhen&)) {
     int found = 0;
@@ -65,10 +67,11 @@ TEST(StartBoosters, ActOnceEachAndCostWhatThePlayerChose) {
         for (int i = 0; i < 120; ++i) engine::stage::step();  // the last of them may still fly
         for (int i = 0; i < 4; ++i)
             EXPECT_EQ(owned[i] - FieldRoof::getPool(static_cast<GameItem>(3 + i)), one.spent[i]) << "booster " << i;
-        const int left = count(*rig, [](const RelaxBubbleWhen& b) { return !b.isOdbc(); });
-        EXPECT_EQ(left < 60, one.strikes);
+        const int left =
+            count(*rig, [](const RelaxBubbleWhen& b) { return !b.isOdbc() && b.type != BubbleTypes::SolidBlock; });
+        EXPECT_EQ(left < kBubbles, one.strikes);
         if (one.strikes) {
-            EXPECT_LE(left, 57) << "three strikes, and each takes one at least";
+            EXPECT_LE(left, kBubbles - 3) << "three strikes, and each takes one at least";
         } else {
             EXPECT_EQ(balls(*rig), one.balls);
             EXPECT_EQ(worms(*rig), one.worms);
