@@ -72,10 +72,11 @@ void addLevels(const std::string& range, std::vector<int>& levels) {
     for (int level = first; level <= last; ++level) levels.push_back(level);
 }
 
-// What the bots needed stands in a row behind the level and its shots.
-std::string needs(const std::string& row) {
-    const std::size_t shots = row.find('\t');
-    return row.substr(std::min(row.find('\t', shots + 1), row.size()));
+// A level keeps its shots as long as the casual bot usually needs about as many as when it got them.
+bool isAsBefore(int usual, const std::string& row) {
+    int before = 0;
+    std::sscanf(row.c_str(), "%*d %*d %*d %*d %*d %*d %d", &before);
+    return std::abs(usual - before) * 5 <= before;
 }
 
 }  // namespace
@@ -98,7 +99,7 @@ int levelShots(int count, char** words) {
         int level = 0, shots = 0, best = 0, usual = 0;
         std::sscanf(row.c_str(), "%d %d %d %*d %*d %*d %d", &level, &shots, &best, &usual);
         if (best >= kMost) std::printf("level %d is a wall: no bot can win it\n", level);
-        if (level > levels::LastDrawn && needs(row) == needs(table[level])) continue;  // the same games: nothing is new
+        if (level > levels::LastDrawn && isAsBefore(usual, table[level])) continue;
         if (level > levels::LastDrawn && (usual < 6 || usual > 60 || shots > kLongest))
             std::printf("level %d needs %d shots and gives %d: name it in %s\n", level, usual, shots,
                         usual < 6 ? "thrownAgain" : "tiring");
