@@ -1,5 +1,6 @@
 #!/bin/bash
-# Each folder of game/ knows those on the floors below it, and nobody beside it. Names the files that know too much.
+# Each folder of game/ knows those on the floors below it, and nobody beside it. Only on floor 7 they know each other:
+# bubbles, board and what stands around it are one machine, a level in play. Names the files that know too much.
 cd "$(dirname "$0")/.." || exit 1
 floors='shell=1 levels=2 economy=3 lessons=4 events=5
     arcade=6 board_events=6 dice_events=6 farm=6 maze_bingo=6 merge=6 offers=6 races=6 villa=6 wheels=6
