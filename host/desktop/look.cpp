@@ -102,18 +102,18 @@ void showLayout(float height, const Wish& wish) {
     emptyScene(height);
     Scene& scene = *stage::scene();
     scene.add(std::make_unique<ColorBox>(kSky, stage::designSize()));
-    int frame = wish.number.value_or(20);
+    const int frame = wish.number.value_or(20);
     if (!known->clips.empty()) {
         auto* skeleton = scene.add(Skeleton::create(file));
         skeleton->setPosition(360, height / 2);
         skeleton->setAnimation(wish.words.size() > 1 ? wish.words[1] : known->clips[0].name, true);
-        while (frame-- > 0) stage::step();
-        return;
+    } else {
+        Node* root = scene.add(loadLayout(file));
+        root->setY((height - 1280) / 2);
+        fillTexts(*root);
+        timelineOn(*root, file)->hold(frame);
     }
-    Node* root = scene.add(loadLayout(file));
-    root->setY((height - 1280) / 2);
-    fillTexts(*root);
-    timelineOn(*root, file)->hold(frame);
+    for (int i = 0; i < frame; ++i) stage::step();  // also for what moves by itself in there: sparks, other layouts
 }
 
 void draw(const Wish& wish) {
