@@ -71,7 +71,7 @@ lay_out_libraries() {
     local built=$phone/built/usr link
     find "$built/include/$target" -type l -delete  # they lead back to what lies above them
     cp -r "$built/include/$target/." "$built/include" && rm -r "$built/include/$target" &&
-        cp "$built"/share/pkgconfig/*.pc "$built/lib/$target/pkgconfig" &&  # Debian 13's FreeType asks for one of them
+        find "$built/share" -name '*.pc' -exec cp -t "$built/lib/$target/pkgconfig" {} + &&  # Debian 13 has some there
         mv "$built"/{include,share} "$installed" && mv "$built/lib/$target" "$installed/lib" || return
     find "$installed/lib" -xtype l | while read -r link; do
         ln -sfn "$system/usr/lib/$target/$(basename "$(readlink "$link")")" "$link"
