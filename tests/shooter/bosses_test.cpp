@@ -52,7 +52,7 @@ TEST(OctopusBoss, LosesOneLifeForAShotAndJumpsOn) {
         {"one beside it", "bbbbrrbbbbb", {3, 8}, 'r', {4, 9}, 4},
         {"two beside it", "bbbbrbrrbbb/.......y", {5, 8}, 'r', {6, 9}, 4},
         {"its own seat", "bbbbrrbbbbb", {4, 8}, 'r', {4, 9}, 4},
-        {"its seat falls", "bbbbrrbbbbb/....g", {4, 9}, 'r', {5, 9}, 4},
+        {"its seat falls", "bbbbrrbbbbb/....r/....g", {4, 10}, 'r', {5, 9}, 4},
         {"far away", "bbbbrrbbbbb", {9, 8}, 'r', {4, 9}, 5},
         {"nothing", "bbbbrrbbbbb", {4, 8}, 'g', {4, 9}, 5},
     };

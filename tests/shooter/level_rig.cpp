@@ -213,11 +213,10 @@ std::string xmlText(const std::string& board, const LevelRig::Setup& setup) {
         return "<property name=\"" + name + "\" value=\"" + value + "\"/>";
     };
     const bool wheel = setup.mode == LevelMode::FreeCentre;
-    // With 3 rows for a jump, the octopus never comes down where it sat.
     return "<map width=\"" + std::to_string(setup.columns) + "\" height=\"" + std::to_string(rows) + "\">" +
            property(LevelGoalProperty, wheel ? "wheel:1" : "boss:" + std::to_string(setup.lives)) +
            property("move", std::to_string(setup.shots)) + property("chance", "A:1,B:1,C:1") +
-           property("bossAvgJumpRows", "3") + property("badBubbleCount", "3") + property("badBubble", "P") +
+           property("bossAvgJumpRows", "2") + property("badBubbleCount", "3") + property("badBubble", "P") +
            "<property name=\"elements\">" + cells + "</property></map>";
 }
 
@@ -239,6 +238,7 @@ LevelRig::LevelRig(const std::string& board, const Setup& setup) {
     if (!run_->shooter()) throw std::runtime_error("no board: " + board);
     placeKinds(board);
     settle();
+    if (setup.mode == LevelMode::OctopusBoss) clearUnwritten(board);
     heard();
 }
 
@@ -253,6 +253,22 @@ void LevelRig::placeKinds(const std::string& board) {
             (*this)->addToBoard(bubbleOfKind(kind), cell, true);
         ++cell.col;
     }
+    (*this)->plateUpdateRemember();
+}
+
+// The octopus has gathered bubbles around its first seat, wherever that was.
+void LevelRig::clearUnwritten(const std::string& board) {
+    std::vector<std::string> rows(1);
+    for (char letter : board)
+        if (letter == '/')
+            rows.emplace_back();
+        else
+            rows.back() += letter;
+    (*this)->eachBubble([&](const RelaxBubbleWhen& bubble) {
+        const auto row = static_cast<std::size_t>(bubble.row), col = static_cast<std::size_t>(bubble.col);
+        const bool written = row < rows.size() && col < rows[row].size() && rows[row][col] != '.';
+        if (!written && !bubble.isOdbc()) (*this)->plateReplaceHerNervousEmpty({bubble.col, bubble.row}, true);
+    });
     (*this)->plateUpdateRemember();
 }
 

@@ -42,6 +42,7 @@ public:
 
 private:
     void placeKinds(const std::string& board);
+    void clearUnwritten(const std::string& board);
     std::unique_ptr<host::LevelRun> run_;
 };
 
