@@ -215,7 +215,7 @@ TEST_F(Items, LivesComeBackByTheClock) {
     LayerMovingCoke::setHealthyNum(4);
     EXPECT_EQ(LayerMovingCoke::PdaPartialLivesLeftTime(), 1800);
     clock::set({2026, 1, 31, 23, 10});
-    EXPECT_EQ(LayerMovingCoke::PdaPartialLivesLeftTime(), -1) << "the clock was set back";
+    EXPECT_EQ(LayerMovingCoke::PdaPartialLivesLeftTime(), 1800) << "the clock was set back";
     clock::set({2026, 2, 1});
     LayerMovingCoke::PdaPartialLivesLeftTime();
     EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), 5);

@@ -13,6 +13,7 @@ using testing::ElementsAre;
 namespace {
 
 int clockAt(int year, int month, int day, int hour = 0, int minute = 0, int second = 0) {
+    engine::settings::remove("time_known");  // the game's time never goes back
     engine::clock::set({year, month, day, hour, minute, second});
     return getAllUneasy();
 }
