@@ -15,9 +15,10 @@ namespace engine {
 
 namespace {
 
-constexpr float kDrag = 12;      // a press becomes a drag after this way, in design points
+constexpr float kDrag = 12;      // a press becomes a drag after this way, in design points; less is a tremble
 constexpr float kGliding = 200;  // a list that moves faster is caught by a touch, not pressed through
 constexpr float kSameSpot = 60;
+constexpr long kResting = 120, kForgotten = 600;  // steps that a finger lies still
 
 // Tells a finger that means what lies there from one that comes too soon. The faster a hand taps, the longer must
 // something have been there.
@@ -102,12 +103,17 @@ public:
         lifted(*held, kind);
     }
 
-    bool isDown() const { return !fingers_.empty(); }
+    bool isDown() const {
+        return std::any_of(fingers_.begin(), fingers_.end(), [](auto& finger) { return !finger->isForgotten(); });
+    }
+
+    void holdBack() {
+        cancel(&Finger::isForgotten);
+        intent.changed();
+    }
 
     void cancelAll() {
-        auto all = std::move(fingers_);
-        fingers_.clear();
-        for (auto& finger : all) lifted(*finger, TouchKind::Cancelled);
+        cancel([](const Finger&) { return true; });
     }
 
     void setEnabled(bool enabled) {
@@ -137,10 +143,24 @@ private:
         std::shared_ptr<const TouchListener> listener;  // null: the node's box is pressed
     };
     struct Finger {
+        Finger(int id, Vec2 at) : touch{id, at, at, at}, lies(at) {}
         Touch touch;
         std::vector<Claim> claims;
         std::vector<Handle<ScrollView>> around;  // may take the finger when it drags; the innermost first
         Handle<ScrollView> scrolls;
+
+        Vec2 lies;
+        long since = stage::steps();  // it lies there
+        bool hasMoved = false;
+        void stir() {
+            if ((touch.at - lies).length() <= kDrag) return;
+            lies = touch.at;
+            since = stage::steps();
+            hasMoved = true;
+        }
+        // A thumb on the edge of the glass, or a palm, means nothing. Who aims and then holds still does.
+        bool isForgotten() const { return stage::steps() - since >= kForgotten; }
+        bool givesWay() const { return isForgotten() || (!hasMoved && stage::steps() - since >= kResting); }
     };
     struct Calling {
         explicit Calling(int& count) : calls(count) { ++calls; }
@@ -167,12 +187,12 @@ private:
             auto lost = std::find_if(fingers_.begin(), fingers_.end(), same);
             if (lost != fingers_.end()) dispatch(TouchKind::Cancelled, id, (*lost)->touch.at);
             if (!intent.comes(at)) return;
+            cancel(&Finger::givesWay);
         }
         intent.began();
         Scene* scene = stage::scene();
         if (!scene) return;
-        auto finger = std::make_shared<Finger>();
-        finger->touch = {id, at, at, at};
+        auto finger = std::make_shared<Finger>(id, at);
         fingers_.push_back(finger);
 
         std::vector<Place> places;  // in the order of drawing
@@ -258,6 +278,7 @@ private:
     }
 
     void moved(Finger& finger) {
+        finger.stir();
         if (!finger.scrolls) startScrolling(finger);
         if (finger.scrolls) finger.scrolls->dragged(finger.touch.at - finger.touch.before);
         const auto claims = finger.claims;
@@ -310,6 +331,15 @@ private:
                 call(kind == TouchKind::Ended ? claim.listener->ended : claim.listener->cancelled, finger.touch);
             }
         }
+    }
+
+    template <class Which>
+    void cancel(Which which) {
+        const auto first = std::stable_partition(fingers_.begin(), fingers_.end(),
+                                                 [&](auto& finger) { return !std::invoke(which, *finger); });
+        const std::vector<std::shared_ptr<Finger>> gone(first, fingers_.end());
+        fingers_.erase(first, fingers_.end());
+        for (auto& finger : gone) lifted(*finger, TouchKind::Cancelled);
     }
 
     void release(const Claim& claim, TouchKind kind) {
@@ -367,7 +397,7 @@ bool isDown() { return router().isDown(); }
 
 void cancelAll() { router().cancelAll(); }
 
-void holdBack() { router().intent.changed(); }
+void holdBack() { router().holdBack(); }
 
 void showEnded() { router().intent.showEnded(); }
 

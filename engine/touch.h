@@ -35,7 +35,7 @@ namespace engine::touch {
 // One event of one finger. May be called from inside a handler (the tutorials tap for the player).
 void dispatch(TouchKind kind, int id, Vec2 at);
 void tap(Vec2 at, int id = 0);  // Began and Ended at once
-bool isDown();                  // a finger is on the screen
+bool isDown();                  // a finger is on the screen, and has not lain still for ten seconds
 void cancelAll();               // the system took the screen away
 void setEnabled(bool enabled);  // off while scenes change; fingers that are down are cancelled
 void forgetAll();               // fingers go without a word; the stage starts afresh

@@ -121,6 +121,36 @@ TEST_F(TouchTest, EndsOnlyOnAButtonThatIsStillThere) {
     }
 }
 
+TEST_F(TouchTest, AFingerThatLiesStillMakesRoom) {
+    const struct {
+        const char* what;
+        float moves;
+        int waits;  // steps
+        bool isDown;
+        const char *nextComes, *somethingOpens;  // what the first one feels, as it lifts after that
+    } cases[] = {
+        {"it has just come", 0, 119, true, "xe ", "xe "},
+        {"a thumb rests, and trembles", 12, 120, true, "xc ", "xe "},
+        {"who has moved holds it still", 13, 599, true, "xe ", "xe "},
+        {"it is forgotten", 13, 600, false, "xc ", "xc "},
+    };
+    button("x");
+    for (auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        for (bool opens : {false, true}) {
+            touch::forgetAll();
+            touch::dispatch(Began, 1, {50, 50});
+            touch::dispatch(Moved, 1, {50 + each.moves, 50});
+            for (int i = 0; i < each.waits; ++i) stage::step();
+            EXPECT_EQ(touch::isDown(), each.isDown);
+            heard.clear();
+            opens ? touch::holdBack() : touch::tap({500, 500}, 2);
+            touch::dispatch(Ended, 1, {50, 50});
+            EXPECT_EQ(heard, opens ? each.somethingOpens : each.nextComes);
+        }
+    }
+}
+
 // The tutorial taps for the player, from inside the release of its own button and with the same finger.
 TEST_F(TouchTest, MayBeTouchedFromInsideAHandler) {
     button("target")->setPosition(200, 0);

@@ -233,7 +233,9 @@ TEST(Shooter, ShotsWithoutAWayAreNotFired) {
 TEST(Shooter, OneFingerAims) {
     LevelRig rig("rrrrrrrrrb");
     rig.load('b');
-    LevelRun::finger(TouchKind::Began, {0, 300}, 1);
+    LevelRun::finger(TouchKind::Began, {40, 300}, 1);
+    LevelRun::finger(TouchKind::Moved, {0, 300}, 1);
+    steps(300);
     LevelRun::finger(TouchKind::Began, {300, 300}, 2);
     LevelRun::finger(TouchKind::Moved, {300, 300}, 2);
     LevelRun::finger(TouchKind::Ended, {300, 300}, 2);
@@ -247,6 +249,23 @@ TEST(Shooter, OneFingerAims) {
     rig.run().shoot({10, 300});
     rig.settle();
     EXPECT_EQ(rig.board(), "rrrrrrrrrb/.....b");
+}
+
+TEST(Shooter, AThumbOnTheEdgeOfTheGlassStopsNobody) {
+    for (bool beforeHisTurn : {false, true}) {
+        LevelRig rig("rgbrgbrgbr/gbrgbrgbrg");
+        if (beforeHisTurn) rig.run().shoot({10, 300});
+        LevelRun::finger(TouchKind::Began, {300, 300}, 1);
+        rig.settle();
+        steps(120);
+        const int before = rig.shotsLeft();
+        rig.run().shoot({10, 300});
+        rig.settle();
+        EXPECT_EQ(rig.shotsLeft(), before - 1) << beforeHisTurn;
+        LevelRun::finger(TouchKind::Ended, {300, 300}, 1);
+        rig.settle();
+        EXPECT_EQ(rig.shotsLeft(), before - 1) << beforeHisTurn;
+    }
 }
 
 TEST(Shooter, AFingerMeantForSomethingElseFiresNothing) {
