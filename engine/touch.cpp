@@ -108,7 +108,7 @@ public:
     }
 
     void holdBack() {
-        cancel(&Finger::isForgotten);
+        cancel(&Finger::isForgotten);  // it would press, as it lifts, what cannot be seen any more
         intent.changed();
     }
 
