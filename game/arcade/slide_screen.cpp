@@ -86,12 +86,12 @@ bool SlideScreen::init() {
     whenFree("help", [this] { openSlideHelp(*parent()); });
     whenFree("pack", [this] { openSlidePack(*parent()); });
     whenFree("start", touch::whenMeant([this] { tapStart(); }), {});
-    whenFree("next", [this] {
-        touch::holdBack();  // "Start" comes in its place
-        Rules::next();
-        ParseGame();
-        ScheduleDisplay();
-    });
+    whenFree("next", touch::whenMeant([this] {
+                 touch::holdBack();  // "Start" comes in its place
+                 Rules::next();
+                 ParseGame();
+                 ScheduleDisplay();
+             }));
     TouchListener fingers;
     fingers.began = [this](const Touch&) {
         way_ = 0;
@@ -341,10 +341,13 @@ void SlideScreen::over() {
     cheer->setPosition(at.x, at.y + 40);
     cheer->run(sequence({show(), repeat(3, jumpBy(0.45f, {}, 56, 1))}));
     for (float x : {160.0f, 360.0f, 560.0f}) glitter({x, at.y + 220}, 1.6f);
-    after(1.5f, [this] {
-        part("ready")->stopActions();
-        part("ready")->run(sequence({show(), ease(Ease::BackOut, moveTo(0.35f, {}))}));
-        rests();
-        offers(0, Rules::forSale, [this] { openSlidePack(*parent()); });
-    });
+    after(1.5f, [this] { whenHandIsFreeOrTapsOn(*this, "ready", [this] { showsCatch(); }); });
+}
+
+// "Once more!" gives up what he has caught, and comes with the page that shows it: he may still tap to get down faster.
+void SlideScreen::showsCatch() {
+    part("ready")->stopActions();
+    part("ready")->run(sequence({show(), ease(Ease::BackOut, moveTo(0.35f, {}))}));
+    rests();
+    if (Rules::forSale()) openSlidePack(*parent());
 }

@@ -36,6 +36,7 @@ private:
     bool prizesAhead();
     void BusyReward(const SlideRun::Cell& cell);
     void over();
+    void showsCatch();
 
     struct Beside {  // a fir, a lamp: it glides by
         engine::Node* node;

@@ -69,7 +69,7 @@ bool GameDreamPath::init() {
     whenFree("help", [this] { ParentparentsDreamCapitalHelp::create(*this); });
     whenFree("shop", [this] { GameLonelyDashJourneyOptimizer::create(*this); });
     whenFree("roll/button", touch::inRhythm([this] { roll(); }), {});
-    whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
+    whenFree("no_dice/panel/play", touch::whenMeant([] { WayToMap::TakeawayLayer(ELayers::LevelStart); }));
     notify::observe(*this, "add_dice_num", [this] { tray_.count(); });
     ScheduleDisplay();
     return true;

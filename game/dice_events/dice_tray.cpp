@@ -31,7 +31,7 @@ void DiceTray::show(bool rolls, bool comeMore) {
     if (Node* sum = roll_.node().parent()->child(kSum); sum && rolls) sum->remove();
     part<Button>(roll_.node(), "button")->setEnabled(true);
     roll_.show(rolls && dice);
-    noDice_.show(rolls && !dice && comeMore);
+    noDice_.showInstead(rolls && !dice && comeMore);
     for (const char* die : {"die1", "die2"}) part(*board_, die)->setVisible(rolls && dice);
 }
 

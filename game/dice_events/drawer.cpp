@@ -1,5 +1,7 @@
 #include "game/dice_events/drawer.h"
 
+#include "engine/meant.h"
+
 using namespace engine;
 
 Drawer::Drawer(Node& node, std::string_view layout)
@@ -25,6 +27,11 @@ void Drawer::show(bool shown) {
                              if (!shown) return node.setVisible(false);
                              if (frames.idle.last > 0) timeline->play(frames.idle.first, frames.idle.last, true);
                          })}));
+}
+
+void Drawer::showInstead(bool shown) {
+    if (shown && !shown_) touch::holdBack();
+    show(shown);
 }
 
 void showForAWhile(Node& counter) {

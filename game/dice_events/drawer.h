@@ -11,7 +11,8 @@ public:
     Drawer() = default;
     Drawer(engine::Node& node, std::string_view layout);
     void show(bool shown);
-    void hold(bool shown);  // at once
+    void showInstead(bool shown);  // where something else was: what it does is not meant by who taps on
+    void hold(bool shown);         // at once
     engine::Node& node() const { return *node_; }
 
 private:

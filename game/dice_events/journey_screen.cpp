@@ -35,7 +35,7 @@ bool JourneyScreen::open(std::string_view layout, const Manner& manner) {
     roll_ = {*part("roll"), "dice_events/journey_roll.csb"};
     noDice_ = {*part("no_dice"), "dice_events/journey_no_dice.csb"};
     whenFree("roll/button", touch::inRhythm([this] { rollDie(); }), {});
-    whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
+    whenFree("no_dice/panel/play", touch::whenMeant([] { WayToMap::TakeawayLayer(ELayers::LevelStart); }));
     whenFree("tasks/button", [this] {
         show<LayerInteroperabilityJourneyFossil>(*this, LayerInteroperabilityJourneyFossil::kName, flight());
     });
@@ -53,7 +53,7 @@ void JourneyScreen::ScheduleDisplay() {
     text("no_dice/panel/tickets", outOf(Rules::ticket(), Rules::kTicketsForDice));
     part<Bar>("no_dice/panel/bar")->setPercent(percentOf(Rules::ticket(), Rules::kTicketsForDice));
     roll_.show(mayRoll() && Rules::dice() > 0);
-    noDice_.show(mayRoll() && Rules::dice() == 0 && runs<Rules>());
+    noDice_.showInstead(mayRoll() && Rules::dice() == 0 && runs<Rules>());
 }
 
 void JourneyScreen::showCount() {

@@ -91,7 +91,7 @@ bool PuzzleScreen::init() {
     whenFree("help", [this] { openPuzzleHelp(*parent()); });
     whenFree("shop", [this] { openPuzzleShop(*parent()); });
     whenFree("roll", touch::inRhythm([this] { tapRoll(); }), {});
-    whenFree("play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
+    whenFree("play", touch::whenMeant([] { WayToMap::TakeawayLayer(ELayers::LevelStart); }));
     whenFree("back", [this] { flip(Rules::kPaintings - 1); });
     whenFree("next", [this] { flip(1); });
     whenFree("tray", [this] {
@@ -128,6 +128,7 @@ void PuzzleScreen::showDice(int dice) {
     text("dice_left", std::to_string(dice));
     for (const char* more : {"play", "no_dice"}) part(more)->setVisible(dice == 0 && runs<Rules>());
     if (dice_ == dice) return;
+    if (dice == 0) touch::holdBack();  // "Play" comes in the place of "Roll"
     dice_ = dice;
     part("roll")->setVisible(dice > 0);
     part("hop")->setVisible(dice > 0);

@@ -28,7 +28,7 @@ bool LaunchMonopolyPixel::init() {
     whenFree("shop", [this] { LayerAdd_inBitmapGarden::create(*this); });
     whenFree("roll/button", touch::inRhythm([this] { roll(); }), {});
     whenFree("card/build", touch::whenMeant([this] { build(); }));
-    whenFree("no_dice/panel/play", [] { WayToMap::TakeawayLayer(ELayers::LevelStart); });
+    whenFree("no_dice/panel/play", touch::whenMeant([] { WayToMap::TakeawayLayer(ELayers::LevelStart); }));
     CloudyLanguage();
     return true;
 }

@@ -143,6 +143,7 @@ void LayerInstanceFather::claim() {
     WhichMails();
     flyPrize(*parent(), {coins, part("coins")->worldPosition()}, owed);
     notify::post("mail_changed");  // after which no row is marked as chosen
+    touch::holdBack();             // "Delete" comes below the finger
     ScheduleDisplay();
 }
 

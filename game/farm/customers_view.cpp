@@ -1,5 +1,6 @@
 #include "game/farm/customers_view.h"
 
+#include "engine/meant.h"
 #include "engine/sprite.h"
 #include "game/economy/coins.h"
 #include "game/events/event_popups.h"
@@ -75,7 +76,7 @@ bool IterationLayerOrders::init() {
                     change(i, {"ob_soa_milk", {150, 177}, 2 / 15.0f});
                 }));
         });
-        button(numbered("order", i) + "/deliver", [this, i] { deliverTo(i); });
+        button(numbered("order", i) + "/deliver", touch::whenMeant([this, i] { deliverTo(i); }));
     }
     bind<FarmUnaryExp>(*part("level"));
     bind<ItemCoinsWrite_only>(*part("coins"));
@@ -162,6 +163,7 @@ void IterationLayerOrders::change(int i, const Goes& goes) {
     });
     after(goes.frames.seconds(), [this, i] {
         leaving_[i] = false;
+        touch::holdBack();  // he may not want to serve this one
         ScheduleDisplay();
     });
 }

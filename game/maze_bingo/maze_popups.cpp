@@ -45,8 +45,8 @@ bool LayerMixupMazeLevelAdl::init(const Answers& answers) {
     part("go_on")->setVisible(!last);
     if (last) text("question", BorderLongStringToTeach(textOf("panda_maze:finds_say"), 2));
     if (last) part("take_home")->setX(part("board")->size().width / 2);
-    button("take_home", [this] { takeHome(); });
-    button("go_on", [this] { goOn(); });
+    button("take_home", touch::whenMeant([this] { takeHome(); }));
+    button("go_on", touch::whenMeant([this] { goOn(); }));
     return true;
 }
 

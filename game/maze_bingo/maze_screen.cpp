@@ -295,6 +295,7 @@ void MazeScreen::goOn() {
     rests();
 }
 
+// This question, and the one below, come once he has stopped tapping: he may lose all that he has found.
 void MazeScreen::askAtGate() {
     const LayerMixupMazeLevelAdl::Answers answers{.tookHome = alive([this](int stashed) {
                                                       showPage(kStart);
@@ -310,10 +311,11 @@ void MazeScreen::askAtGate() {
                                                       });
                                                   })};
     shows();
-    ::show<LayerMixupMazeLevelAdl>(*parent(), LayerMixupMazeLevelAdl::kName, answers);
+    whenHandIsFreeOrTapsOn(*this, "gate", [=, this] {
+        ::show<LayerMixupMazeLevelAdl>(*parent(), LayerMixupMazeLevelAdl::kName, answers);
+    });
 }
 
-// Once he has stopped tapping: one of the answers gives up all that he has found.
 void MazeScreen::offerToWake() {
     const auto answered = alive([this] {
         step_ = {};

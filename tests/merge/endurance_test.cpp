@@ -72,8 +72,9 @@ protected:
         steps(below(4));
         touch::dispatch(below(12) ? TouchKind::Ended : TouchKind::Cancelled, 0, to);
     }
-    // A button of the bar below the board that has just changed rests.
+    // A button of the bar below the board that has just changed rests; and it sells only to a hand that has seen it.
     static void waitForButton() {
+        steps(38);
         const auto& inBar = stage::scene()->find("plate")->parent()->children();
         const auto bar = std::ranges::find_if(
             inBar, [](const auto& node) { return dynamic_cast<const ItemInfoTransitive*>(node.get()); });

@@ -2,8 +2,19 @@
 // who thinks that the game hangs does not rest, he taps faster.
 #include "engine/files.h"
 #include "engine/meant.h"
+#include "engine/settings.h"
+#include "game/dice_events/dash_rules.h"
+#include "game/dice_events/journey_rules.h"
+#include "game/dice_events/puzzle_rules.h"
+#include "game/dice_events/town_rules.h"
+#include "game/economy/coins.h"
+#include "game/events/way_to_map.h"
+#include "game/farm/farm_data.h"
 #include "game/lessons/guide_overlay.h"
+#include "game/maze_bingo/maze_rules.h"
 #include "game/shell/free_hand.h"
+#include "game/shell/popup.h"
+#include "game/shell/values.h"
 #include "host/desktop/hands.h"
 #include "host/desktop/screen_door.h"
 
@@ -18,7 +29,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kSecond = 60;  // steps
+constexpr int kSecond = 60, kSoon = 20;  // steps
 
 void steps(int count) {
     while (count-- > 0) stage::step();
@@ -79,6 +90,18 @@ std::vector<Place> placesOn(const host::ScreenView& view) {
     return places;
 }
 
+// A button, as soon as it is there. Until then he taps at this pace, if there is one.
+Node* waitFor(std::string_view button, int pace = 0) {
+    constexpr int patience = 60 * kSecond;
+    for (int waited = 0; waited < patience; ++waited) {
+        Node* node = stage::scene()->find(button);
+        if (node && node->visibleInTree()) return node;
+        if (pace > 0 && waited % pace == 0) touch::tap({360, 640});
+        steps(1);
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 TEST(WhatCosts, HearsWhoTapsOn) {
@@ -99,5 +122,76 @@ TEST(WhatCosts, HearsWhoTapsOn) {
                 }
         }
     EXPECT_GT(heard.size(), 80U) << "what costs is no longer found";
+    stage::clear();
+}
+
+// What comes below a finger that taps on, or that has waited and comes a moment too late: what it would give up is
+// still his, and it does not lead him away.
+TEST(WhatGivesUp, IsSeenFirst) {
+    files::setRoot(CONTENT_FOLDER);
+    const auto nothing = [] {};
+    const auto storesAll = [] {
+        for (FarmProductType product = 0; product < kProducts; ++product)
+            WineDataCladsds::PathBarnItemCount(product, 300);
+    };
+    const auto buys = [] {
+        ItemCoinsWrite_only::changeModeling(90000);
+        setDefaultCent("merge_buy_item_guide", 1);
+    };
+    constexpr const char *storage = "storage/icon/button", *leaves = "LayerMergeStorage/panel/board/close";
+    constexpr const char *roll = "roll/button", *play = "no_dice/panel/play", *none = "activities_config";
+    const struct {
+        const char* screen;
+        void (*prepare)();
+        std::vector<const char*> way;  // what he taps before, a second apart
+        const char *comes, *kept;      // a button, and where that is stored which it would change
+    } cases[] = {
+        {"merge/played", nothing, {storage, leaves}, "plate/sell", "merge_plate"},
+        {"merge/for_sale", buys, {storage, leaves}, "plate/buy", "merge_bubbles"},
+        {"merge_orders/three", nothing, {}, "order0/deliver", "merge_plate"},
+        {"snow_slide/new", nothing, {"ready/start"}, "ready/next", "snowman_rider_config"},
+        {"maze_garden/under_way",
+         [] {
+             LayerHotelMaze::stand(2, 1, {5, 9}, {4, 9});
+         },
+         {"gate"},
+         "go_on",
+         "panda_maze_config"},
+        {"orders/one_ready", storesAll, {"order1/deliver"}, "order1/deliver", "farm_config"},
+        {"inbox/one", nothing, {"claim"}, "delete", "inbox_mails"},
+        {"journey/no_dice", [] { JourneyRules::CloseDice(1); }, {roll}, play, none},
+        {"town/no_dice", [] { TownRules::reef_nationalPlus(1); }, {roll}, play, none},
+        {"dream_dash/no_dice", [] { DashRules::reef_nationalPlus(1); }, {roll}, play, none},
+        {"puzzle_dice/no_dice",
+         [] { CornerJigsawSubquery::CloseDice(1); },
+         {"table/roll", "puzzle_prize/panel/board/confirm"},
+         "table/play",
+         none},
+    };
+    for (const auto& one : cases)
+        for (const int taps : {3, 1}) {
+            SCOPED_TRACE(testing::Message() << one.screen << ", taps: " << taps);
+            host::newPlayer(1280);
+            host::quietEvents();
+            stage::replace(WayToMap::createScene());
+            host::ScreenView view = *host::findScreen(one.screen);
+            view.state.prepare = [prepare = view.state.prepare, &one] { prepare(), one.prepare(); };
+            openScreen(view);
+            for (const char* button : one.way) {
+                const Node* there = waitFor(button);
+                ASSERT_TRUE(there) << button;
+                steps(kSecond);
+                touch::tap(host::middleOf(*there));
+            }
+            const Handle<Node> button = waitFor(one.comes, taps > 1 ? kSoon : 0);
+            ASSERT_TRUE(button);
+            const std::string kept = settings::getString(one.kept);
+            for (int tap = 0; tap < taps; ++tap) {
+                steps(kSoon);
+                if (button) touch::tap(host::middleOf(*button.get()));
+            }
+            EXPECT_EQ(settings::getString(one.kept), kept);
+            EXPECT_FALSE(isOpen("LayerPlayLevel"));
+        }
     stage::clear();
 }

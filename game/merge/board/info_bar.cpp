@@ -1,5 +1,6 @@
 #include "game/merge/board/info_bar.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
@@ -112,10 +113,10 @@ Info ItemInfoTransitive::about(const MergeBoard& board, std::optional<MergeCell>
 
 void ItemInfoTransitive::init() {
     for (auto [name, action] : kButtons)
-        button(name, [this, action] {
-            playSoundHit("ob_inf_nearly", false);
-            act(action);
-        });
+        button(name, touch::whenMeant([this, action] {
+                   playSoundHit("ob_inf_nearly", false);
+                   act(action);
+               }));
     button("thing", [this] {
         if (const auto cell = board_->chosen()) showMergeInfo(*screen_, MergeBoard::current().at(*cell).data());
     });

@@ -1,5 +1,6 @@
 #include "game/merge/trade/orders_popup.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
@@ -35,7 +36,7 @@ bool LayerDtdOrder::init() {
     fitBoard();
     for (int i = 0; i < Rules::kMost; ++i) {
         bind<ItemBoyOrder>(*part(nameOf(i)))->setName("row");
-        button(nameOf(i) + "/deliver", [this, i] { onEveningTouch(i); });
+        button(nameOf(i) + "/deliver", touch::whenMeant([this, i] { onEveningTouch(i); }));
         button(nameOf(i) + "/go", [this] {
             if (!rests()) close("ob_boy_allocate");
         });
