@@ -134,21 +134,26 @@ TEST(WhatGivesUp, IsSeenFirst) {
         for (FarmProductType product = 0; product < kProducts; ++product)
             WineDataCladsds::PathBarnItemCount(product, 300);
     };
-    const auto buys = [] {
+    const auto rich = [] {
         ItemCoinsWrite_only::changeModeling(90000);
         setDefaultCent("merge_buy_item_guide", 1);
     };
     constexpr const char *storage = "storage/icon/button", *leaves = "LayerMergeStorage/panel/board/close";
-    constexpr const char *roll = "roll/button", *play = "no_dice/panel/play", *none = "activities_config";
+    constexpr const char *play = "no_dice/panel/play", *none = "activities_config";
     const struct {
         const char* screen;
         void (*prepare)();
         std::vector<const char*> way;  // what he taps before, a second apart
         const char *comes, *kept;      // a button, and where that is stored which it would change
+        void (*brings)() = nullptr;    // in place of a tap: what makes it come, as his last die does
     } cases[] = {
         {"merge/played", nothing, {storage, leaves}, "plate/sell", "merge_plate"},
-        {"merge/for_sale", buys, {storage, leaves}, "plate/buy", "merge_bubbles"},
+        {"merge/for_sale", rich, {storage, leaves}, "plate/buy", "merge_bubbles"},
         {"merge_orders/three", nothing, {}, "order0/deliver", "merge_plate"},
+        {"merge_order_panel/four", nothing, {"order1/deliver"}, "order1/deliver", "merge_plate2"},
+        {"merge/played", nothing, {"build/button"}, "row/3_7/button", "merge_plate"},
+        {"merge_store/sale", rich, {"chest/buy"}, "chest/buy", "merge_config"},
+        {"ruby_market/new", nothing, {"footer/renew"}, "footer/renew", "merge_config"},
         {"snow_slide/new", nothing, {"ready/start"}, "ready/next", "snowman_rider_config"},
         {"maze_garden/under_way",
          [] {
@@ -159,14 +164,10 @@ TEST(WhatGivesUp, IsSeenFirst) {
          "panda_maze_config"},
         {"orders/one_ready", storesAll, {"order1/deliver"}, "order1/deliver", "farm_config"},
         {"inbox/one", nothing, {"claim"}, "delete", "inbox_mails"},
-        {"journey/no_dice", [] { JourneyRules::CloseDice(1); }, {roll}, play, none},
-        {"town/no_dice", [] { TownRules::reef_nationalPlus(1); }, {roll}, play, none},
-        {"dream_dash/no_dice", [] { DashRules::reef_nationalPlus(1); }, {roll}, play, none},
-        {"puzzle_dice/no_dice",
-         [] { CornerJigsawSubquery::CloseDice(1); },
-         {"table/roll", "puzzle_prize/panel/board/confirm"},
-         "table/play",
-         none},
+        {"journey/on_the_way", nothing, {}, play, none, [] { JourneyRules::CloseDice(-7); }},
+        {"town/may_roll", nothing, {}, play, none, [] { TownRules::reef_nationalPlus(-5); }},
+        {"dream_dash/first", nothing, {}, play, none, [] { DashRules::reef_nationalPlus(-6); }},
+        {"puzzle_dice/harbour", nothing, {}, "table/play", none, [] { CornerJigsawSubquery::CloseDice(-5); }},
     };
     for (const auto& one : cases)
         for (const int taps : {3, 1}) {
@@ -175,7 +176,10 @@ TEST(WhatGivesUp, IsSeenFirst) {
             host::quietEvents();
             stage::replace(WayToMap::createScene());
             host::ScreenView view = *host::findScreen(one.screen);
-            view.state.prepare = [prepare = view.state.prepare, &one] { prepare(), one.prepare(); };
+            view.state.prepare = [before = view.state.prepare, &one] {
+                if (before) before();
+                one.prepare();
+            };
             openScreen(view);
             for (const char* button : one.way) {
                 const Node* there = waitFor(button);
@@ -183,6 +187,7 @@ TEST(WhatGivesUp, IsSeenFirst) {
                 steps(kSecond);
                 touch::tap(host::middleOf(*there));
             }
+            if (one.brings) steps(kSecond), one.brings();
             const Handle<Node> button = waitFor(one.comes, taps > 1 ? kSoon : 0);
             ASSERT_TRUE(button);
             const std::string kept = settings::getString(one.kept);

@@ -1,5 +1,6 @@
 #include "game/merge/build/build_screen.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
@@ -154,7 +155,7 @@ void LayerMergeMotion::showReadyItems() {
             shown->setPosition(place);
             timelineOn(*shown, kItem)->play(0, 90, true);
             ::part<Sprite>(*shown, "thing")->setPicture(SouthItemThank::getSpriteActivity(item));
-            onPress(*::part(*shown, "button"), [this, item] { build(item); });
+            onPress(*::part(*shown, "button"), touch::whenMeant([this, item] { build(item); }));
         }
         shown->setVisible(i < most);
     }
@@ -175,6 +176,7 @@ void LayerMergeMotion::build(MergeItemData item) {
                            callWithNode(alive([this](Node& node) { landed(node); }))}));
     busy_.hold(kFlight);  // the next thing, or "go", comes up below the finger: a second tap does not mean it
     if (!Rules::place(item)) return standing.stopActions();
+    touch::holdBack();
     playSoundHit("ob_cle_afraid", false);
     Node* thing = add(std::make_unique<Sprite>(SouthItemThank::getSpriteActivity(item)), 5);
     thing->setPosition(from);

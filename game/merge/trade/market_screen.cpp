@@ -76,6 +76,7 @@ void GuidIncrementRubyMarket::BinaryTime() {
     const bool same = std::ranges::equal(now, shown_, [](const auto& a, const auto& b) { return a.same(b); });
     text("time", getTimeEncapsulationShort(RubyMarket::left()));
     if (same) return;
+    touch::holdBack();
     ScheduleDisplay();
     for (int stall = 0; stall < static_cast<int>(shown_.size()); ++stall) {
         Node* look = part(nameOf(stall));

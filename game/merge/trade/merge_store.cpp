@@ -59,6 +59,7 @@ void FeedbackMergeAgeSeaside::showChests() { text("chests/Text", "x" + std::to_s
 // It is the player's at once; the counter waits until the chest has landed there.
 void FeedbackMergeAgeSeaside::buyChest() {
     if (!coins::pay(kChestPrice)) return;
+    touch::holdBack();  // a double tap means one
     ItemBlueIntegrity::changeModeling(1, 0);
     playSoundHit("ob_cle_afraid", false);
     Node* chest = root_->add(FieldRoof::getNode(GameItem::MergeChest0, 1, 0, false), 5);

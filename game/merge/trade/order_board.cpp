@@ -46,6 +46,7 @@ void OrderBoard::ScheduleDisplay() {
 void OrderBoard::hangNew() {
     constexpr float apart = 0.06f, comes = 0.3f;
     ScheduleDisplay();
+    touch::holdBack();
     rest(0.7f);
     for (int i = 0; i < rows_; ++i) {
         Node* row = part(nameOf(i));

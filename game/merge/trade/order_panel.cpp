@@ -1,5 +1,6 @@
 #include "game/merge/trade/order_panel.h"
 
+#include "engine/meant.h"
 #include "engine/notify.h"
 #include "engine/widgets.h"
 #include "game/economy/coins.h"
@@ -35,7 +36,7 @@ void LayerMergeEnvironmentNorthern::toggle(Node& screen) {
 bool LayerMergeEnvironmentNorthern::init() {
     if (!open("merge/order_panel.csb", coins::openStore)) return false;
     for (int row = 0; row < rows_; ++row) {
-        button(nameOf(row) + "/deliver", [this, row] { onEveningTouch(row); });
+        button(nameOf(row) + "/deliver", touch::whenMeant([this, row] { onEveningTouch(row); }));
         for (std::size_t want = 0; want < 3; ++want)
             button(nameOf(row) + "/want" + std::to_string(want), [this, row, want] {
                 const auto& wants = shown_[static_cast<std::size_t>(row)].wants;
@@ -108,6 +109,7 @@ void LayerMergeEnvironmentNorthern::moveUp(int served) {
     }
     gone->run(sequence({ease(Ease::BackIn, scaleTo(goes, 0)), delay(moves), call([=, this] {
                             gone->setScale(1);
+                            touch::holdBack();
                             ScheduleDisplay();
                             Node* first = part(nameOf(0));
                             first->setScale(0);
