@@ -6,6 +6,7 @@
 #include "game/level_flow/give_up.h"
 #include "game/level_flow/level_start_popup.h"
 #include "game/merge/trade/merge_videos.h"
+#include "game/offers/adventure.h"
 #include "game/wheels/lucky_drop_screens.h"
 
 using namespace engine;
@@ -32,7 +33,8 @@ void payOffer(Node& scene) {
 
 template <int shots>
 void payShots(Node& scene) {
-    if (!give_up::videoPays(scene, shots)) SealPlayLevel::payLateVideo(scene);
+    if (!give_up::videoPays(scene, shots)) return SealPlayLevel::payLateVideo(scene);
+    if (shots == 5) RetellAdventurePass::changeTempAddProgrammer(AdventurePassType::ContinueWithFiveShots);
 }
 
 constexpr struct {

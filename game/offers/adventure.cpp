@@ -95,12 +95,15 @@ bool has(AdventurePassType type) {
     return false;
 }
 
+// Most levels have no purple bubbles.
+constexpr int kHardlyThere = static_cast<int>(AdventurePassType::PopColour5Bubbles);
+
 // Never one that the other two slots have.
 void drawTask(int slot) {
     std::vector<int> free;
     const int draw = engine::chance::rand();
     for (int type = 0; type < kTypes; ++type)
-        if (type != record.get(Type + (slot + 1) % Pass::kTasks) &&
+        if (type != kHardlyThere && type != record.get(Type + (slot + 1) % Pass::kTasks) &&
             type != record.get(Type + (slot + 2) % Pass::kTasks))
             free.push_back(type);
     const int type = free[static_cast<std::size_t>(draw) % free.size()];
@@ -259,6 +262,8 @@ bool Pass::taskDone() {
 AdventureRun Pass::settle() {
     AdventureRun run;
     int stars = 0;
+    for (int slot = 0; slot < kTasks; ++slot)  // drawn by an older version of the game
+        if (record.get(Type + slot) == kHardlyThere && record.get(Progress + slot) == 0) drawTask(slot);
     for (int slot = 0; slot < kTasks; ++slot) {
         AdventureRun::Task& each = run.tasks[static_cast<std::size_t>(slot)];
         each = {task(slot), task(slot)};

@@ -15,6 +15,7 @@
 #include "game/level_flow/win_streak.h"
 #include "game/level_flow/won_presentation.h"
 #include "game/levels/current_level.h"
+#include "game/offers/adventure.h"
 #include "game/shell/game_config.h"
 #include "game/shell/java_bridge.h"
 #include "game/shell/values.h"
@@ -198,9 +199,12 @@ TEST_F(LevelEnds, MoreShotsArePaidOnce) {
     EXPECT_TRUE(isOpen("LayerOutOfBubbles"));
 }
 
-// Five shots once a day, three once a level, then the question; whoever stays gets the first offer again.
+// Five shots once a day, three once a level, then the question; whoever stays gets the first offer again. The adventure
+// asks for five.
 TEST_F(LevelEnds, GivingUpOffersVideosFirst) {
-    play(30);
+    play(31);
+    RetellAdventurePass::reset();
+    StateRecord("adventure_pass_config", 42).set(10, static_cast<int>(AdventurePassType::ContinueWithFiveShots));
     from_shell::videoStatus(1);
     for (const int shots : {5, 3}) {
         runOutOfShots();
@@ -221,6 +225,8 @@ TEST_F(LevelEnds, GivingUpOffersVideosFirst) {
     tap("LayerQuitLevel/panel/board/stay");
     steps(0.5f);
     EXPECT_TRUE(isOpen("LayerOutOfBubbles"));
+    payLevelWin(31, 0, 0);
+    EXPECT_EQ(RetellAdventurePass::task(0).progress, 1);
 }
 
 // Nobody is asked to pay for shots that a video has brought meanwhile.

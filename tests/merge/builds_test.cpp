@@ -77,12 +77,13 @@ TEST_F(MergeGoals, EachPartStandsOnItsOutline) {
 }
 
 TEST_F(MergeGoals, ABuildTakesEachThingOnceAndPaysOnce) {
-    const int coins[] = {30000, 50000, 100000, 200000, 1000000}, chains[] = {8, 10, 12, 14, 8};
+    const int coins[] = {30000, 50000, 100000, 200000, 1000000}, chains[] = {8, 10, 12, 14, 14};
     for (int build = 0; build < MergeBuilds::kCount; ++build) {
         SCOPED_TRACE(build);
         EXPECT_EQ(MergeBuilds::index(), build);
         EXPECT_EQ(SouthItemThank::getEnumeratorsMod(), chains[build]);
         for (MergeItemData part : MergeBuilds::parts(build)) {
+            EXPECT_LE(part.type, chains[build]) << "no chest brings it";
             EXPECT_FALSE(MergeBuilds::place(part)) << "the player has none";
             EXPECT_EQ(MergeBuilds::collect(), 0);
             give(part);

@@ -69,6 +69,19 @@ TEST_F(Adventure, TasksCountWhenTheLevelIsWonAndArePaidOnce) {
     }
 }
 
+// No longer drawn, as few levels have them.
+TEST_F(Adventure, ATaskForPurpleBubblesGoesUnlessSomeAreCounted) {
+    constexpr int type = 10, progress = 16;
+    for (int counted : {0, 1}) {
+        StateRecord record("adventure_pass_config", 42);
+        record.set(type, static_cast<int>(AdventurePassType::PopColour5Bubbles));
+        record.set(progress, counted);
+        Pass::settle();
+        EXPECT_EQ(Pass::task(0).type == AdventurePassType::PopColour5Bubbles, counted > 0);
+        EXPECT_EQ(Pass::task(0).progress, counted);
+    }
+}
+
 TEST_F(Adventure, NewTasksLeaveAllElse) {
     Pass::setVip({});
     Pass::climb(100);

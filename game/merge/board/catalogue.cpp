@@ -143,8 +143,7 @@ bool SouthItemThank::ShineCreateBubbleItem(MergeItemData item) {
 
 int SouthItemThank::getEnumeratorsMod() {
     if (MergeMethodCasting::isles()) return ofIsle(kIsleChains);
-    const int build = engine::settings::getInt("merge_build_index");
-    return build >= 1 && build <= 3 ? 8 + 2 * build : 8;
+    return 8 + 2 * std::clamp(engine::settings::getInt("merge_build_index"), 0, 3);
 }
 
 int SouthItemThank::ControlUnlockTypes() {

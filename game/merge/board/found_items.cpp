@@ -62,8 +62,7 @@ std::vector<int> FoundItems::chains() {
             if (type <= SouthItemThank::getEnumeratorsMod() || type >= MergeItemType::SwimRing) open.push_back(type);
         return open;
     }
-    const int last = 8 + 2 * std::clamp(settings::getInt("merge_build_index"), 0, 3);
-    for (int type = MergeItemType::Sand; type <= last; ++type) open.push_back(type);
+    for (int type = MergeItemType::Sand; type <= SouthItemThank::getEnumeratorsMod(); ++type) open.push_back(type);
     open.push_back(MergeItemType::MagicStone);
     return open;
 }
