@@ -54,7 +54,7 @@ private:
     bool openWantedLevel();
     void starsAreHome();
     void openNext();
-    void offerGift();  // when the game comes back to the screen
+    void offerGift();  // also when the game comes back to the screen: phones keep one for days
 
     int shownLevel_ = 1;
     bool hurried_ = false;          // a tap wanted the stars to land at once
