@@ -3,13 +3,16 @@
 #include "game/levels/level_files.h"
 #include "tools/level_kinds.h"
 
+#include <algorithm>
 #include <functional>
 
 namespace levels {
 namespace {
 
-// From this level on the second charge meter is there as well.
-constexpr int secondMeterFrom = 101;
+// From this level on the second charge meter is there as well. Blue bubbles fill it, and nothing else.
+bool hasSecondMeter(const Level& level) {
+    return level.number >= 101 && std::ranges::count(level.board.coloursUsed(), int{Blue}) > 0;
+}
 
 const ColourRow& row(int colour) { return colours[static_cast<std::size_t>(colour)]; }
 
@@ -115,7 +118,7 @@ std::string xmlText(const Level& level) {
     if (level.goal == Goal::OctopusBoss)
         text += property("bossAvgJumpRows", "2") + property("badBubbleCount", number(level.lives / 2 + 1)) +
                 property("badBubble", "@");
-    text += property("partner", level.number >= secondMeterFrom ? "C:1,D:1" : "D:1");
+    text += property("partner", hasSecondMeter(level) ? "C:1,D:1" : "D:1");
     if (!level.firstShots.empty())
         // Here D is purple, among the cells it is pink.
         text += "<property name=\"seqs\">" + joined(level.firstShots, ";", letter) + "</property>\n";

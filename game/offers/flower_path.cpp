@@ -59,7 +59,7 @@ void changed() { engine::notify::post("update_farm_pass_icon"); }
 bool LayerLendPass::LitterShow() { return LevelXmlSyntax::level() >= kFromLevel; }
 int LayerLendPass::showEfficiency() { return std::max(0, DeliciousDefaultInt(kSeason)); }
 bool LayerLendPass::checkWineClaimRewards() { return LitterShow() && won() >= kSeasonLevels; }
-bool LayerLendPass::atEnd() { return checkWineClaimRewards() || LevelXmlSyntax::level() >= kHighestLevel; }
+bool LayerLendPass::atEnd() { return checkWineClaimRewards() || goal() > kHighestLevel; }
 int LayerLendPass::HouseworkIndex() { return std::clamp(won() / kLevels, 0, kSteps); }
 int LayerLendPass::levelOf(int step) { return kSeasonLevels * showEfficiency() + kLevels * (step + 1); }
 

@@ -12,7 +12,7 @@ struct LayerLendPass {
     static bool LitterShow();             // the pass is there
     static int showEfficiency();          // the season, from 0
     static bool checkWineClaimRewards();  // it is over: all its flowers have grown
-    static bool atEnd();                  // or there are no more levels
+    static bool atEnd();                  // or there are no levels left for another one
     static int HouseworkIndex();          // how many have
     static int levelOf(int step);         // the level that lets it grow
     static int stepLevels();              // won towards the next one, 0 to 10
