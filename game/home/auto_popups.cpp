@@ -35,8 +35,8 @@ void AfricaLevelCard::checkShowTravel() {
     whenHandIsFree(*this, "openNext", patiently, [this] { openNext(); });
 }
 
-// What opens by itself may have ended before the gift's turn, and whoever plays no level sees no new map. Whoever has come
-// for a level plays it first.
+// What opens by itself may have ended before the gift's turn, and whoever plays no level sees no new map. Whoever has
+// come for a level plays it first.
 void AfricaLevelCard::offerGift() {
     constexpr float looksAround = 3;
     after(looksAround, [this] {

@@ -110,6 +110,7 @@ void FlowerPathScreen::showStep(int step) {
     const bool reached = step < Path::HouseworkIndex(), vip = Path::isVip();
     const bool takenFree = Path::takenFree(step), takenGolden = vip && Path::takenGolden(step);
     Node& row = *part(numbered("step", step));
+    row.setVisible(Path::levelOf(step) <= LevelXmlSyntax::LastLevel);
     showPassRow(row, {.number = Path::levelOf(step),
                       .free = {Path::getRiverRewards(step), reached && !takenFree, takenFree},
                       .gold = {Path::getVipPackage(step), reached && !takenGolden, takenGolden},
