@@ -33,6 +33,13 @@ Vec2 opposite(Vec2 at) {
 
 }  // namespace
 
+void Fingers::takeBack(int finger) {
+    SDL_Event event{};
+    event.type = SDL_USEREVENT;
+    event.user.code = finger;
+    SDL_PushEvent(&event);
+}
+
 void Fingers::feel(const SDL_Event& event) {
     const SDL_TouchFingerEvent& finger = event.tfinger;
     switch (event.type) {
@@ -42,6 +49,8 @@ void Fingers::feel(const SDL_Event& event) {
             return move(finger.fingerId, screen::designPoint(finger.x, finger.y));
         case SDL_FINGERUP:
             return lift(finger.fingerId, screen::designPoint(finger.x, finger.y));
+        case SDL_USEREVENT:
+            return cancel(event.user.code);
         case SDL_MOUSEBUTTONDOWN: {
             if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
             const Vec2 at = mouseAt(event.button.windowID, event.button.x, event.button.y);
@@ -94,6 +103,13 @@ void Fingers::lift(SDL_FingerID from, Vec2 at) {
     finger->at = at;
     finger->down = false;
     touch(TouchKind::Ended, *finger);
+}
+
+void Fingers::cancel(SDL_FingerID from) {
+    Finger* finger = find(from);
+    if (!finger) return;
+    finger->down = false;
+    touch(TouchKind::Cancelled, *finger);
 }
 
 Fingers::Finger* Fingers::find(SDL_FingerID from) {

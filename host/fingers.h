@@ -17,6 +17,10 @@ public:
     using Felt = std::function<void(engine::TouchKind, int id, engine::Vec2 at)>;
     explicit Fingers(Felt felt = {}) : felt_(std::move(felt)) {}  // `felt` hears of each touch before the game does
 
+    // From any thread: the phone took this finger for a gesture of its own, or for a palm. To be called before SDL
+    // hears of it, who tells that it was lifted.
+    static void takeBack(int finger);
+
     void feel(const SDL_Event& event);
     void deliverMoves();  // one for each finger that moved since the last time
     void forget();        // the system took the screen away
@@ -31,6 +35,7 @@ private:
     void press(SDL_FingerID from, engine::Vec2 at);
     void move(SDL_FingerID from, engine::Vec2 at);
     void lift(SDL_FingerID from, engine::Vec2 at);
+    void cancel(SDL_FingerID from);
     Finger* find(SDL_FingerID from);
     void deliver(Finger& finger);
     void touch(engine::TouchKind kind, const Finger& finger);

@@ -4,6 +4,8 @@
 #include "engine/log.h"
 #include "engine/pictures.h"
 #include "engine/screen.h"
+#include "game/shooter/shooter.h"
+#include "host/desktop/level_run.h"
 #include "host/desktop/script.h"
 
 #include <SDL.h>
@@ -48,6 +50,38 @@ TEST(Game, StartsAgainInTheSameProcess) {
         EXPECT_EQ(host::playScript({file, CONTENT_FOLDER, data, {}}), 0);
         EXPECT_GE(playForAMoment(data), 30);
     }
+    fs::remove_all(folder);
+}
+
+// SDL tells of it as of any that is lifted, and a lifted finger shoots.
+TEST(Game, AFingerThatThePhoneTakesBackShootsNothing) {
+    const fs::path folder = fs::path(testing::TempDir()) / ("game" + std::to_string(::getpid()));
+    host::open({CONTENT_FOLDER, folder});
+    ASSERT_TRUE(engine::screen::open("", 72, 128));
+    const auto shotsFlown = [](bool takenBack) {
+        constexpr int id = 3;
+        const auto finger = [](Uint32 type) {
+            SDL_Event event{};
+            event.tfinger.type = type;
+            event.tfinger.fingerId = id;
+            event.tfinger.x = 0.5f, event.tfinger.y = 0.4f;
+            SDL_PushEvent(&event);
+        };
+        host::LevelRun level(31);
+        EXPECT_TRUE(level.settle());
+        const int before = level.shooter()->shotsLeft();
+        int steps = 0;
+        host::run({.step = [&] {
+            if (++steps == 1) finger(SDL_FINGERDOWN);
+            if (steps == 10 && takenBack) host::Fingers::takeBack(id);
+            if (steps == 10) finger(SDL_FINGERUP);
+            if (steps == 30) finger(SDL_QUIT);
+        }});
+        return before - level.shooter()->shotsLeft();
+    };
+    EXPECT_EQ(shotsFlown(false), 1);
+    EXPECT_EQ(shotsFlown(true), 0);
+    host::close();
     fs::remove_all(folder);
 }
 
