@@ -37,10 +37,16 @@ int playOnce(const host::Folders& folders) {
     return seen ? 0 : NoScreen;
 }
 
+int refuse(const std::string& why) {
+    engine::log::complain("The game does not start: " + why);
+    return Refused;
+}
+
 // The shell has unpacked the content, and gives a folder that outlives updates.
 int play(const host::Folders& folders) {
     static std::atomic_flag running;  // an activity that is made anew may call while the old one's game still ends
-    if (folders.content.empty() || folders.data.empty() || running.test_and_set()) return Refused;
+    if (folders.content.empty() || folders.data.empty()) return refuse("it was not told its two folders");
+    if (running.test_and_set()) return refuse("another one still runs");
     const int result = playOnce(folders);
     running.clear();
     return result;
@@ -71,10 +77,12 @@ JNIEXPORT jint JNI_OnLoad(JavaVM* machine, void*) {
     return JNI_VERSION_1_6;
 }
 
-// The shell's thread for the game: either its activity starts a program with two words, or it calls Game.run.
-JNIEXPORT int SDL_main(int count, char** words) { return count == 3 ? play({words[1], words[2]}) : Refused; }
+// The shell's thread for the game: its activity starts a program with two words. tests/android calls run().
+JNIEXPORT int SDL_main(int count, char** words) {
+    return play(count == 3 ? host::Folders{words[1], words[2]} : host::Folders{});
+}
 
-JNIEXPORT jint Java_org_zorvoapp_cpp_Game_run(JNIEnv* env, jobject, jstring content, jstring data) {
+JNIEXPORT jint Java_org_zorvoapp_cpp_Shell_run(JNIEnv* env, jobject, jstring content, jstring data) {
     return play({text(env, content), text(env, data)});
 }
 
@@ -90,5 +98,8 @@ JNIEXPORT void Java_org_zorvoapp_cpp_Game_notifyItemBought(JNIEnv* env, jobject,
                   "The purchase could not be stored: report it again");
 }
 JNIEXPORT void Java_org_zorvoapp_cpp_Game_notifyShowOurBigAd(JNIEnv*, jobject) { from_shell::showOurBigAd(); }
+JNIEXPORT void Java_org_zorvoapp_cpp_Game_touchCancelled(JNIEnv*, jobject, jint finger) {
+    host::Fingers::takeBack(finger);
+}
 
 }  // extern "C"

@@ -1,22 +1,23 @@
 package org.zorvoapp.cpp;
 
+import android.view.MotionEvent;
 import java.util.concurrent.TimeUnit;
 
-/** A phone's shell in small: starts the game without a screen, answers it, and reports to it from a thread of its own. */
-public class Game {
+/**
+ * A phone's shell in small: starts the game without a screen, answers it, and reports to it from a thread of its own, as
+ * docs/phone.md has it.
+ */
+public class Shell {
     static native int run(String content, String data);
-    static native void sendVideoWatched();
-    static native void sendVideoStatus(int status);
-    static native void sendOfferwallStatus(int status);
-    static native void notifyItemBought(int product);
-    static native void notifyShowOurBigAd();
 
     /** Words: the library, the content, the player's folder, and whether the shell fails at all that it is asked. */
     public static void main(String[] words) throws Exception {
         CJni.fails = words[3].equals("fails");
         System.load(words[0]);
         expectRefusedPurchase();  // the game does not know yet where to store it
-        new Thread(() -> run(words[1], words[2])).start();
+        Thread game = new Thread(() -> run(words[1], words[2]));
+        game.setDaemon(true);  // it ends with a test that fails here
+        game.start();
         if (CJni.fails) {
             expect("command 20001");  // it plays all the same
         } else {
@@ -26,12 +27,15 @@ public class Game {
         }
         expectRefusal("second game", run(words[1], words[2]));
         expectRefusal("game without a folder", run(words[1], null));
-        sendVideoStatus(1);
-        sendVideoWatched();
-        sendOfferwallStatus(1);
-        notifyShowOurBigAd();
-        notifyItemBought(99);
-        notifyItemBought(99);
+        GameActivity activity = new GameActivity();
+        activity.createSDLSurface(activity).onTouch(null, new MotionEvent());
+        activity.getArguments();  // there is no content.zip: the log says so
+        Game.sendVideoStatus(1);
+        Game.sendVideoWatched();
+        Game.sendOfferwallStatus(1);
+        Game.notifyShowOurBigAd();
+        Game.notifyItemBought(99);
+        Game.notifyItemBought(99);
         // As the system does it: what was bought has to be on disk now. Any softer end tidies up below the game's feet.
         new ProcessBuilder("kill", "-9", "" + ProcessHandle.current().pid()).start();
         Thread.sleep(60000);
@@ -45,7 +49,7 @@ public class Game {
 
     static void expectRefusedPurchase() {
         try {
-            notifyItemBought(99);
+            Game.notifyItemBought(99);
         } catch (IllegalStateException refused) {
             return;
         }
