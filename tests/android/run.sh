@@ -14,7 +14,7 @@ mkdir "$data/page"
 awk -v folder="$data/page" '
     /^```/ { if (text) printf "%s", text >(folder "/" name ".java"); text = ""; java = /^```java/; next }
     java { text = text $0 "\n"; if (/^public class /) name = $3 }' "$here/../../docs/phone.md"
-compile app "$data"/page/*.java $(find "$here/android" "$here/org/libsdl" -name '*.java')
+compile app "$data"/page/*.java "$here"/{android/*,org/libsdl/app}/*.java
 
 # One shell fails at all that it is asked, and lacks a method whose name was shortened. The log tells each fault once.
 sources=$here/org/zorvoapp/cpp
