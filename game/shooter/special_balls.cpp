@@ -201,7 +201,8 @@ void LayerWordShooter::plateBossBallThickBubbles(PlateIdx cell) {
     }
     if (hit->color() == BubbleColors::None) return;
     eachInSight([&](B& bubble) {
-        if (hit->ArmColor(bubble.color(), false, false))
+        const int colour = bubble.type == T::BossMirror ? bubble.colour : bubble.color();  // its frame is matched, too
+        if (hit->ArmColor(colour, false, false))
             bubble.markDelay =
                 std::hypot(static_cast<float>(bubble.col - cell.col), static_cast<float>(bubble.row - cell.row));
     });

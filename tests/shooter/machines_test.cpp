@@ -3,6 +3,7 @@
 
 #include "engine/stage.h"
 #include "game/bubbles/kinds.h"
+#include "game/level_flow/special_ball_panel.h"
 
 #include <gtest/gtest.h>
 
@@ -283,13 +284,34 @@ TEST(Machines, WhatTheyHeldFallsBeforeTheNextShotComes) {
     }
 }
 
-TEST(Machines, AKegOnlyCracksAMirror) {
-    LevelRig rig("bbbbbb/bbbbbb/bbbbb/.rrX");
+B* greenMirror(LevelRig& rig) {
     for (PlateIdx next : rig->plateQuicklyIdxs({2, 1}))
         rig->addToBoard(bubbleOfKind(BubbleTypes::Surround, BubbleColors::Green), next, true);
     B* mirror = rig->addToBoard(bubbleOfKind(BubbleTypes::BossMirror, BubbleColors::Green), {2, 1}, true);
     mirror->count = 3;
     rig->plateUpdateRemember();
+    return mirror;
+}
+
+TEST(Machines, ASpecialBallCracksAMirrorOnce) {
+    for (int ball = 0; ball < LayerEnemydcomIncremental::Count; ++ball) {
+        SCOPED_TRACE(ball);
+        LevelRig rig("bbbbbb/bbbbbb/bbbbb");
+        const engine::Handle<B> mirror = greenMirror(rig);
+        rig->PaneBooster(ball);
+        rig.run().shoot(mirror->position() - LevelTry::bottomBubblePoses[0]);
+        int left = 0;
+        for (int i = 0; i < 600 && mirror; ++i) {  // the bird clears the board, and it falls
+            left = mirror->count;
+            engine::stage::step();
+        }
+        EXPECT_EQ(left, 2);
+    }
+}
+
+TEST(Machines, AKegOnlyCracksAMirror) {
+    LevelRig rig("bbbbbb/bbbbbb/bbbbb/.rrX");
+    const B* mirror = greenMirror(rig);
     match(rig, {0, 3});
     ASSERT_EQ(rig->AiBubble({2, 1}), mirror);
     EXPECT_EQ(mirror->count, 2);
