@@ -150,7 +150,7 @@ bool OctopusBoss::acts(float scroll) {
         board_.ExclusiveThrowDefeatIndexMovePraiseNext(scroll + 0.2f);
         return true;
     }
-    if (bossHitThisShot || std::exchange(bossAnswered, true)) return false;
+    if (std::exchange(bossAnswered, true) || bossHitThisShot) return false;
     const int shot = ++bossShotCounter_ % 3;
     if (shot == 0) return board_.RadianThrowTransactionAddBubbles(scroll);
     const std::string idle = "idle_" + std::to_string(shot + 1);

@@ -23,6 +23,7 @@ namespace {
 bool bossActs(LayerWordShooter& shooter, float scroll) {
     if (!shooter.FunctorToDefeatTcpShoudFill()) return shooter.octopus && shooter.octopus->acts(scroll);
     shooter.skullBoss()->MutableGenerateBall();
+    if (scroll > 0) shooter.holdTurn(scroll);  // two slides at once would add up
     shooter.plateToSheCheckFillFifth(0.15f, true);
     return true;
 }

@@ -6,6 +6,7 @@
 #include "game/bubbles/kinds.h"
 #include "game/bubbles/skull_boss.h"
 #include "game/level_flow/hud.h"
+#include "game/level_flow/special_ball_panel.h"
 #include "game/shooter/octopus_boss.h"
 
 #include <gtest/gtest.h>
@@ -106,24 +107,46 @@ TEST(OctopusBoss, SitsSomewhereElseAfterAJumpIfItCan) {
     }
 }
 
+int stones(const LevelRig& rig) {
+    int count = 0;
+    rig->eachBubble([&](const RelaxBubbleWhen& bubble) { count += bubble.type == BubbleTypes::Block; });
+    return count;
+}
+
 TEST(OctopusBoss, ThrowsBubblesAfterEveryThirdShotThatLeavesItAlone) {
     LevelRig rig(rows("bbbyybbbyyb", "yybbyybbyy", 6), octopus(5));
     seat(rig, {5, 2});
     int before = 0;
-    const auto stones = [&] {
-        int count = 0;
-        rig->eachBubble([&](const RelaxBubbleWhen& bubble) { count += bubble.type == BubbleTypes::Block; });
-        return count;
-    };
     for (int shot = 1; shot <= 6; ++shot) {
         rig.load("ggkkrr"[shot - 1]);  // never three of a kind
         rig.run().shoot({shot % 2 ? -300.0f : 300.0f, 300});
         rig.settle();
-        EXPECT_EQ(stones() - before, shot % 3 ? 0 : 3) << "shot " << shot;
+        EXPECT_EQ(stones(rig) - before, shot % 3 ? 0 : 3) << "shot " << shot;
         EXPECT_EQ(rig->turnsResolved, shot);
         EXPECT_EQ(faultOfBoard(*rig), "");
-        before = stones();
+        before = stones(rig);
     }
+}
+
+TEST(OctopusBoss, TakesNoBeamForAShotThatLeftItAlone) {
+    LevelRig rig(rows("bbbyybbbyyb", "yybbyybbyy", 6) + "bbbbrrbbbbb", octopus(5));
+    seat(rig, {3, 6});
+    rig.load('r');
+    rig.shootAt({4, 7});
+    rig.settle();
+    ASSERT_EQ(rig->bossLife, 4);
+    seat(rig, {9, 2});
+    rig->PaneBooster(LayerEnemydcomIncremental::Blue);
+    rig.run().shoot({-200, 300});
+    rig.settle();
+    ASSERT_EQ(rig->bossLife, 4);
+    for (char shot : {'g', 'k', 'p'}) {
+        EXPECT_EQ(stones(rig), 0) << shot;
+        rig.load(shot);
+        rig.run().shoot({-300, 300});
+        rig.settle();
+    }
+    EXPECT_EQ(stones(rig), 3);
 }
 
 TEST(OctopusBoss, IsBeatenOrOutlastsTheShots) {
@@ -213,6 +236,23 @@ TEST_F(SkullBoss, FillsItsRoutesAfterEachTurn) {
         EXPECT_FALSE(board().FunctorToDefeatTcpShoudFill());
         EXPECT_EQ(faultOfBoard(board()), "");
     }
+}
+
+// What has fallen lets the board slide down, for longer than it takes to fill a gap.
+TEST_F(SkullBoss, FillsItsRoutesWhileTheBoardSlides) {
+    const int lowest = board().filledRows;
+    for (int row = lowest; row < lowest + 10; ++row) {
+        board().addToBoard(bubbleOfKind(BubbleTypes::Normal, 1 + row % 3), {0, row}, true);
+        board().plateUpdateRemember();
+    }
+    board().WritingbrushUpdatePosition();
+    LevelRun::shoot({300, 300});
+    constexpr PlateIdx onRoute{2, 6};
+    for (PlateIdx gone : {PlateIdx{0, lowest}, onRoute}) board().plateReplaceHerNervousEmpty(gone, true);
+    ASSERT_TRUE(run.settle());
+    EXPECT_LT(board().filledRows, lowest + 2);
+    EXPECT_FALSE(board().AiBubble(onRoute)->isOdbc());
+    EXPECT_EQ(faultOfBoard(board()), "");
 }
 
 // Many missed shots push it up there.
