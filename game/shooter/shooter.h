@@ -338,7 +338,8 @@ public:
 
     // --- the boosters that were chosen before the level (start_boosters.cpp) ---
     void doWaikikiActions();                       // the first shots appear, the boosters act, the player may shoot
-    void checkPlayEducationBoosters(float delay);  // the next of them
+    void checkPlayEducationBoosters(float delay);  // the next of them, a little later
+    void useNextBooster();                         // now; when none is left, the player may shoot
     void plateAddMexicoBottomUnary();              // a third bubble to choose from
     void plateAddExercise(int count);              // glow-worms on plain bubbles
     void SeaAdd3Boosters();                        // a fire, a water and a green ball on the board

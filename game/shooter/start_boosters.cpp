@@ -45,7 +45,8 @@ bool panelWaits() {
 bool next(Place booster) {
     int& uses = ChosenBoosters::isSelect[booster];
     if (uses < 1) return false;
-    --uses;
+    const bool once = booster == ExtraBubble || booster == Lightning;  // however often it was chosen
+    uses = once ? 0 : uses - 1;
     if (booster < ThreeShots) useUp(booster);
     return true;
 }
@@ -65,7 +66,7 @@ void LayerWordShooter::doWaikikiActions() {
         checkPlayEducationBoosters(seconds - early);
     };
     // What flies to the board shows itself on its panel while the board still rises.
-    if (!skullBoss()) return begin(wait, panelWaits() ? 0.35f : 0);
+    if (!skullBoss()) return begin(wait, panelWaits() && !cloudRider ? 0.35f : 0);
     after(wait, [=, this] {  // it fills the routes first
         constexpr float step = 0.15f;
         skullBoss()->MutableGenerateBall();
@@ -74,37 +75,41 @@ void LayerWordShooter::doWaikikiActions() {
 }
 
 void LayerWordShooter::checkPlayEducationBoosters(float wait) {
-    after(wait + 0.1f, [this] {
-        // Seconds until all has landed, until its panel has gone, and until lightning may strike.
-        struct {
-            float lasts = 0, leaves = 0, clears = 0;
-        } seconds;
-        if (next(ExtraBubble)) {  // only once, however often it was chosen
-            ChosenBoosters::isSelect[ExtraBubble] = 0;
-            plateAddMexicoBottomUnary();
-            seconds = {1.2f, 1.2f, 1.2f};
-        }
-        if (next(ThreeBoosters)) {
-            SeaAdd3Boosters();
-            seconds = {2, 1.2f, 2};
-        } else if (next(Glowworm)) {
-            plateAddExercise(3);
-            seconds = {1.8f, 1.1f, 1.8f};
-        } else if (next(ThreeShots)) {
-            plateSlowlyBubbles(3);
-            seconds = {2.2f, 2.2f, 0.8f};
-        } else if (next(FiveShots)) {
-            plateSlowlyBubbles(5);
-            seconds = {2.2f, 2.2f, 0.8f};
-        } else if (next(Lightning)) {
-            return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
-        }
-        const bool strikes = ChosenBoosters::isSelect[Lightning] > 0;
-        if (seconds.lasts > 0)
-            return checkPlayEducationBoosters(panelWaits() ? seconds.leaves : strikes ? seconds.clears : seconds.lasts);
-        PainterClearPlatformBubblesTag();                   // no bubble was chosen twice
-        if (!ClassParkerCheckMove()) plateBuildSetReady();  // else the rider's arrival does
-    });
+    after(wait + 0.1f, [this] { useNextBooster(); });
+}
+
+void LayerWordShooter::useNextBooster() {
+    // A rider's lightning opens ways, and its flight lets rows fall: what comes to the board comes after both.
+    if (cloudRider && next(Lightning)) return plateEarLightning(3);
+    if (ClassParkerCheckMove()) return;
+    // Seconds until all has landed, until its panel has gone, and until lightning may strike.
+    struct {
+        float lasts = 0, leaves = 0, clears = 0;
+    } seconds;
+    if (next(ExtraBubble)) {
+        plateAddMexicoBottomUnary();
+        seconds = {1.2f, 1.2f, 1.2f};
+    }
+    if (next(ThreeBoosters)) {
+        SeaAdd3Boosters();
+        seconds = {2, 1.2f, 2};
+    } else if (next(Glowworm)) {
+        plateAddExercise(3);
+        seconds = {1.8f, 1.1f, 1.8f};
+    } else if (next(ThreeShots)) {
+        plateSlowlyBubbles(3);
+        seconds = {2.2f, 2.2f, 0.8f};
+    } else if (next(FiveShots)) {
+        plateSlowlyBubbles(5);
+        seconds = {2.2f, 2.2f, 0.8f};
+    } else if (next(Lightning)) {
+        return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
+    }
+    const bool strikes = ChosenBoosters::isSelect[Lightning] > 0;
+    if (seconds.lasts > 0)
+        return checkPlayEducationBoosters(panelWaits() ? seconds.leaves : strikes ? seconds.clears : seconds.lasts);
+    PainterClearPlatformBubblesTag();  // no bubble was chosen twice
+    plateBuildSetReady();
 }
 
 void LayerWordShooter::plateAddMexicoBottomUnary() {

@@ -8,6 +8,8 @@
 #include "game/level_flow/chosen_boosters.h"
 #include "game/level_flow/level_scene.h"
 #include "game/levels/current_level.h"
+#include "game/shooter/cloud_rider.h"
+#include "host/desktop/bot.h"
 #include "host/desktop/screen_door.h"
 
 #include <gtest/gtest.h>
@@ -112,4 +114,28 @@ TEST(StartBoosters, AreThereSoonerForWhoeverTaps) {
     EXPECT_LT(hurried, 2.5f * 60);
     EXPECT_EQ(waitedFor, tappedFor);
     engine::stage::clear();
+}
+
+// The rider flies through ways that are open from the start, and lets rows fall.
+TEST(StartBoosters, AreAllThereWhenTheRiderHasFlown) {
+    const host::BotGround ground(CONTENT_FOLDER);
+    int riders = 0;
+    for (int level = 7; level <= LevelXmlSyntax::LastLevel; level += 14) {
+        const bool strikes = level % 4 == 1, taps = level % 3 == 0;
+        SCOPED_TRACE("level " + std::to_string(level) + (strikes ? ", with lightning" : "") + (taps ? ", tapped" : ""));
+        const int chosen[] = {strikes, 0, 1, 1, 0, 0};
+        std::copy(std::begin(chosen), std::end(chosen), ChosenBoosters::isSelect);
+        std::copy_n(chosen, 4, ChosenBoosters::given);
+        host::beginAnew(1);
+        host::LevelRun run(level);
+        if (!run.shooter()->cloudRider) continue;
+        ++riders;
+        for (int i = 0; taps && i < 90; ++i) engine::stage::step();
+        if (taps) engine::touch::tap({360, 640});
+        ASSERT_TRUE(run.settle());
+        if (run.end() == host::LevelRun::End::Won) continue;  // by the lightning
+        EXPECT_GE(balls(*run.shooter()), 3);
+        EXPECT_GE(worms(*run.shooter()), 3);
+    }
+    EXPECT_GT(riders, 100);
 }
