@@ -1,6 +1,7 @@
 // A sample of the levels as they are built: each can be won with its shots, and asks for some of them.
 #include "host/desktop/bot.h"
 
+#include "engine/audio.h"
 #include "engine/chance.h"
 #include "engine/log.h"
 #include "game/bubbles/kinds.h"
@@ -145,11 +146,12 @@ TEST(Levels, WhatIsNewActsBeforeItFalls) {
         SCOPED_TRACE("level " + std::to_string(row.level));
         int acted = 0;
         for (std::uint32_t seed = 1; seed <= 16; ++seed) {
+            engine::audio::close();  // all games begin at the same moment: a sound would be an echo of the one before
             LevelRig::heard();
             host::botPlays(row.level, BotKind::Casual, seed);
             acted += std::ranges::count(LevelRig::heard(), kindOf(row.kind).popped.sound) > 0;
         }
-        EXPECT_GT(acted, 6) << "of 16 games";  // on a stem it was three at most
+        EXPECT_GE(acted, 14) << "of 16 games";
     }
 }
 
