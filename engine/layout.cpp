@@ -15,7 +15,11 @@ namespace {
 
 constexpr int kDeepest = 16;  // layouts and skeletons inside each other; more means that one holds itself
 
-std::unique_ptr<Node> buildTree(const NodeSpec& spec, bool isRoot);
+// Knows its file, for complaints. A parsed file stays for ever.
+struct Root : Node {
+    explicit Root(const std::string& of) : file(of) {}
+    const std::string& file;
+};
 
 std::unique_ptr<Node> embedded(const NodeSpec& spec) {
     auto node = loadLayout(spec.source);
@@ -68,15 +72,14 @@ std::unique_ptr<Node> fresh(const NodeSpec& spec) {
     return nullptr;
 }
 
-std::unique_ptr<Node> buildTree(const NodeSpec& spec, bool isRoot) {
-    auto node = isRoot ? std::make_unique<Node>() : fresh(spec);
-    // What cannot be loaded has complained; its place in the tree stays, marked.
-    if (!node) node = std::make_unique<Sprite>(spec.source);
-    if (!isRoot && spec.kind != Kind::Layout) node->setAnchor({0.5f, 0.5f});
+std::unique_ptr<Node> filled(std::unique_ptr<Node> node, const NodeSpec& spec) {
     for (const Setting& setting : spec.settings) setting.what->apply(*node, setting);
-
     for (const NodeSpec& child : spec.children) {
-        auto made = buildTree(child, false);
+        auto made = fresh(child);
+        // What cannot be loaded has complained; its place in the tree stays, marked.
+        if (!made) made = std::make_unique<Sprite>(child.source);
+        if (child.kind != Kind::Layout) made->setAnchor({0.5f, 0.5f});
+        made = filled(std::move(made), child);
         int z = made->z();
         node->add(std::move(made), z, child.name);
     }
@@ -98,7 +101,7 @@ std::unique_ptr<Node> build(const LayoutFile& file) {
         Level() { ++depth; }
         ~Level() { --depth; }
     } level;
-    if (depth <= kDeepest) return buildTree(file.root, true);
+    if (depth <= kDeepest) return filled(std::make_unique<Root>(file.file), file.root);
     log::complain("layout " + file.file + " holds itself");
     return nullptr;
 }
@@ -106,6 +109,12 @@ std::unique_ptr<Node> build(const LayoutFile& file) {
 std::unique_ptr<Node> loadLayout(std::string_view file) {
     auto parsed = layoutFile(file);
     return parsed ? build(*parsed) : nullptr;
+}
+
+std::string_view layoutAround(const Node& node) {
+    const Node* at = &node;
+    while (at && !dynamic_cast<const Root*>(at)) at = at->parent();
+    return at ? static_cast<const Root*>(at)->file : std::string_view();
 }
 
 }  // namespace engine

@@ -14,6 +14,7 @@ class Label;
 // A fresh tree from the file, or null (and a complaint) when it cannot be loaded. A file is parsed once and then
 // copied.
 std::unique_ptr<Node> loadLayout(std::string_view file);
+std::string_view layoutAround(const Node& node);  // the file that it stands in, for complaints; empty: none
 
 // Layouts are drawn for a screen of this height. A taller one has this much more room above, and as much below.
 constexpr float kLayoutHeight = 1280;

@@ -10,6 +10,7 @@
 #include <cstring>
 #include <iterator>
 #include <sstream>
+#include <utility>
 
 using tinyxml2::XMLElement;
 namespace fs = std::filesystem;
@@ -20,8 +21,16 @@ constexpr int kDeepest = 20;  // frames inside frames
 
 }  // namespace
 
+// What is wrong in a frame may have come from who uses it.
+std::string LayoutSource::users() const {
+    std::string all;
+    for (const Inside* at = within_; at; at = at->outer)
+        all += "; used in " + *at->file + ":" + std::to_string(at->user->GetLineNum());
+    return all;
+}
+
 void LayoutSource::complain(const std::string& file, int line, const std::string& what) {
-    complaints_.push_back(file + ":" + std::to_string(line) + ": " + what);
+    complaints_.push_back(file + ":" + std::to_string(line) + ": " + what + users());
 }
 
 tinyxml2::XMLDocument* LayoutSource::open(const fs::path& file) {
@@ -102,7 +111,7 @@ void LayoutSource::element(const XMLElement& from, XMLElement& to, const Values&
         return frame(known->second, from, to, values, file, inside);
 
     XMLElement* made = to.InsertNewChildElement(from.Name());
-    places_.push_back({file, from.GetLineNum()});
+    places_.push_back({file, from.GetLineNum(), users()});
     made->SetUserData(&places_.back());
     if (const char* name = from.Attribute("style")) {
         std::string wanted = filled(name, values, file, from);
@@ -137,13 +146,15 @@ void LayoutSource::frame(const Frame& frame, const XMLElement& user, XMLElement&
         else
             others.push_back(a);
     }
+    Inside mine{&user, &values, &file, inside};
+    const Inside* outer = std::exchange(within_, &mine);
     // Defaults may be sums of the other values.
     for (const auto* a = frame.root->FirstAttribute(); a; a = a->Next())
         if (!user.Attribute(a->Name())) own[a->Name()] = filled(a->Value(), own, frame.file, *frame.root);
 
     XMLElement* last = to.LastChildElement();
-    Inside mine{&user, &values, &file, inside};
     children(*frame.root, to, own, frame.file, &mine);
+    within_ = outer;
     // What the frame does not ask for belongs to its first element: name, pos, tag, hidden.
     XMLElement* first = last ? last->NextSiblingElement() : to.FirstChildElement();
     for (const auto* a : others) {
@@ -158,11 +169,13 @@ void LayoutSource::frame(const Frame& frame, const XMLElement& user, XMLElement&
 void LayoutSource::fillSlot(const XMLElement& slot, XMLElement& to, const Inside* inside) {
     if (!inside) return;
     const char* wanted = slot.Attribute("name");
+    const Inside* frame = std::exchange(within_, inside->outer);
     for (const XMLElement* e = inside->user->FirstChildElement(); e; e = e->NextSiblingElement()) {
         const char* chosen = e->Attribute("slot");
         if (std::string(wanted ? wanted : "") == (chosen ? chosen : ""))
             element(*e, to, *inside->values, *inside->file, inside->outer);
     }
+    within_ = frame;
 }
 
 void LayoutSource::repeat(const XMLElement& from, XMLElement& to, const Values& values, const std::string& file,
@@ -205,7 +218,7 @@ LayoutSource::Output LayoutSource::expand(const fs::path& file) {
     tinyxml2::XMLDocument document;
     XMLElement* made = document.NewElement(root.Name());
     document.InsertEndChild(made);
-    places_.push_back({place, root.GetLineNum()});
+    places_.push_back({place, root.GetLineNum(), ""});
     made->SetUserData(&places_.back());
     for (const auto* a = root.FirstAttribute(); a; a = a->Next())
         if (std::strcmp(a->Name(), "file") != 0)
@@ -218,7 +231,7 @@ LayoutSource::Output LayoutSource::expand(const fs::path& file) {
 
     engine::parseLayout(*made, [&](const XMLElement& e, const std::string& what) {
         const auto* at = static_cast<const Place*>(e.GetUserData());
-        complain(at ? at->file : place, at ? at->line : 0, what);
+        complain(at ? at->file : place, at ? at->line : 0, what + (at ? at->users : ""));
     });
     tinyxml2::XMLPrinter printer;
     document.Print(&printer);

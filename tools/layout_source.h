@@ -33,6 +33,7 @@ private:
     struct Place {
         std::string file;
         int line;
+        std::string users;
     };
     struct Frame {
         std::string file;
@@ -57,6 +58,7 @@ private:
                 const std::string& file, const Inside* inside);
     void fillSlot(const tinyxml2::XMLElement& slot, tinyxml2::XMLElement& to, const Inside* inside);
     std::string filled(const char* text, const Values& values, const std::string& file, const tinyxml2::XMLElement& at);
+    std::string users() const;
     void complain(const std::string& file, int line, const std::string& what);
 
     std::vector<std::unique_ptr<tinyxml2::XMLDocument>> documents_;
@@ -65,5 +67,6 @@ private:
     Values shared_;
     std::deque<Place> places_;  // where each written element comes from
     std::vector<std::string> complaints_;
+    const Inside* within_ = nullptr;  // the frame whose elements are written
     int depth_ = 0;
 };

@@ -11,8 +11,17 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+
+thread_local std::string placeRead;
+
+}  // namespace
+
+Reading::Reading(std::string place) { placeRead = std::move(place); }
+Reading::~Reading() { placeRead.clear(); }
+
 void fail(const std::string& message) {
-    std::fprintf(stderr, "assets: %s\n", message.c_str());
+    std::fprintf(stderr, "assets: %s%s\n", placeRead.c_str(), message.c_str());
     std::_Exit(1);
 }
 

@@ -17,6 +17,13 @@ struct Folders {
 // Stops the build with a message: file, place, what was expected.
 [[noreturn]] void fail(const std::string& message);
 
+// While one lives, whatever stops the build is said of this place in a table.
+class Reading {
+public:
+    explicit Reading(std::string place);
+    ~Reading();
+};
+
 // All files below the folder with one of the endings (".svg"), sorted; none when the folder is missing.
 std::vector<std::filesystem::path> filesBelow(const std::filesystem::path& folder, std::vector<std::string> endings);
 

@@ -27,7 +27,7 @@ constexpr int padding = 2;       // around each picture, filled with its edge, s
 constexpr int rasterFormat = 1;  // one more when rasterising changes: all kept rasters are made anew
 
 struct Entry {  // one line of a table
-    std::string name, call, group;
+    std::string place, name, call, group;
     double width = 0, height = 0, pixels = 1;
     double border[4] = {0, 0, 0, 0};  // left, bottom, right, top
     std::uint64_t drawing = 0;
@@ -78,6 +78,7 @@ void readTable(const fs::path& file, std::vector<Entry>& entries) {
             continue;
         }
         Entry entry;
+        entry.place = place;
         entry.pixels = pixels;
         // "64x64", or "64x64@0.5" for a picture that is only ever shown small
         if (cell.size() < 3 ||
@@ -284,6 +285,7 @@ std::vector<fs::path> makeAll(const Folders& folders, const std::vector<fs::path
     std::vector<std::string> groups;
     std::set<std::string> names;
     for (Entry& entry : entries) {
+        const Reading line(entry.place);
         if (!names.insert(entry.name).second) fail("pictures: " + entry.name + " is listed twice");
         if (std::find(groups.begin(), groups.end(), entry.group) == groups.end()) groups.push_back(entry.group);
         Drawing drawing;
@@ -293,7 +295,7 @@ std::vector<fs::path> makeAll(const Folders& folders, const std::vector<fs::path
         drawing.pixels = entry.pixels;
         drawing.whole = std::any_of(entry.border, entry.border + 4, [](double b) { return b > 0; });
         drawing.group = entry.group;
-        drawing.name = entry.name;
+        drawing.name = entry.place + entry.name;
         std::ostringstream key;
         key << rasterFormat << ' ' << drawing.group << ' ' << drawing.pixels << ' ' << drawing.whole << drawing.svg;
         entry.drawing = fingerprint(key.str());

@@ -43,7 +43,7 @@ bool costsMoney(const Node& button) {
     if (isFor(button, "buy")) return true;
     return std::ranges::any_of(button.children(), [](const auto& child) {
         const auto* label = dynamic_cast<const Label*>(child.get());
-        return label && label->text().find_first_of("$€") != std::string::npos;
+        return label && (label->text().find("$") != std::string::npos || label->text().find("€") != std::string::npos);
     });
 }
 

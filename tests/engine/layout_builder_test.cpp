@@ -62,13 +62,14 @@ TEST_F(LayoutBuilder, NamesFileAndLineOfEveryMistake) {
     write("frames/endless.xml", "<frame><endless/></frame>");
     write("frames/wrong.xml", "<frame>\n<node size='{breadth}'/></frame>");
     write("bad.xml",
-          "<layout file='bad.csb'>\n<buton/>\n<node pos='1'/>\n<wrong/><endless/>\n<text style='bigg'/></layout>");
+          "<layout file='bad.csb'>\n<buton/>\n<node pos='1'/>\n<wrong/><endless/>\n<text style='bigg'/>\n"
+          "<card title='a' color='gren'/><card title='a' width='wide'/></layout>");
     write("nameless.xml", "<layout/>");
     write("same.xml", "<layout file='bad.csb'/>");
     write("torn.xml", "<layout>\n<node");
     std::string said = build();
     for (const char* wanted :
          {"bad.xml:2: no element <buton>", "bad.xml:3: pos=\"1\"", "wrong.xml:2: {breadth}", "without end",
-          "bad.xml:5: there is no style \"bigg\"", "nameless.xml:1: file=", "already made", "torn.xml:2"})
+          "bad.xml:5: there is no style \"bigg\"", "; used in", "nameless.xml:1: file=", "already made", "torn.xml:2"})
         EXPECT_NE(said.find(wanted), std::string::npos) << wanted << "\n" << said;
 }

@@ -105,13 +105,14 @@ TEST_F(PictureFolder, NamesTheMistake) {
     const struct {
         const char *file, *text, *complaint;
     } cases[] = {
-        {"all.tsv", "page\ta\t1\nx.png\tcircle red\t4x4\n", "no part \"circle\""},
+        {"all.tsv", "page\ta\t1\nx.png\tcircle red\t4x4\n", "all.tsv:2: pictures: there is no part \"circle\""},
         {"all.tsv", "page\ta\t1\nx.png\tsquare\t40x40\n", "lacks \"colour\""},
         {"all.tsv", "page\ta\t1\nx.png\tsquare mauve\t40x40\n", "no \"mauve.base\""},
-        {"all.tsv", "page\ta\t1\nx.png\tsquare red\t5x5\n", "x.png shows nothing"},
+        {"all.tsv", "page\ta\t1\nx.png\tsquare red\t5x5\n", "all.tsv:2: x.png shows nothing"},
         {"all.tsv", "page\ta\t1\nx.png\tsquare red\tlarge\n", "all.tsv:2: expected"},
-        {"all.tsv", "page\ta\t1\nx.png\tsquare red\t40x40\nx.png\tsquare red\t40x40\n", "x.png is listed twice"},
-        {"all.tsv", "page\ta\t1\nx.png\tsquare red\t3000x40\t1 1 1 1\n", "larger than a page"},
+        {"all.tsv", "page\ta\t1\nx.png\tsquare red\t40x40\nx.png\tsquare red\t40x40\n",
+         "all.tsv:3: pictures: x.png is listed twice"},
+        {"all.tsv", "page\ta\t1\nx.png\tsquare red\t3000x40\t1 1 1 1\n", "all.tsv:2: x.png is larger than a page"},
         {"palette.txt", "# shades\nred #ff0000 #ff8080 #80000\n", "palette.txt:2: \"#80000\" is no colour"},
         {"parts/square.svg", "<!-- colour -->", "another part has this name"},
         {"parts/all/square.svg", "<!-- colour -->{if colour}<g/>", "{end} is missing"},
