@@ -228,11 +228,14 @@ std::mutex door;
 
 void (*goesAlong)() = nullptr;
 
-using Default = decltype(Keys::Key::absent);
+struct Declared {
+    decltype(Keys::Key::absent) absent;
+    bool twice = false;  // two features would share it
+};
 
 // Filled before main(), only read afterwards.
 auto& declared() {
-    static auto& keys = *new std::map<std::string, Default, std::less<>>;
+    static auto& keys = *new std::map<std::string, Declared, std::less<>>;
     return keys;
 }
 
@@ -248,7 +251,7 @@ std::string family(std::string_view key) {
     return name;
 }
 
-const Default* declaration(std::string_view key) {
+const Declared* declaration(std::string_view key) {
     auto found = declared().find(key);
     if (found == declared().end()) found = declared().find(family(key));
     return found == declared().end() ? nullptr : &found->second;
@@ -256,8 +259,8 @@ const Default* declaration(std::string_view key) {
 
 template <class T>
 T absentValue(std::string_view key) {
-    const Default* known = declaration(key);
-    const T* absent = known ? std::get_if<T>(known) : nullptr;
+    const Declared* known = declaration(key);
+    const T* absent = known ? std::get_if<T>(&known->absent) : nullptr;
     return absent ? *absent : T{};
 }
 
@@ -265,10 +268,12 @@ T absentValue(std::string_view key) {
 void check(std::string_view, const Value* = nullptr) {}
 #else
 void check(std::string_view key, const Value* value = nullptr) {
-    const Default* known = declaration(key);
+    const Declared* known = declaration(key);
     if (!known)
         log::complain("settings: " + std::string(key) + " is in no list of stored keys");
-    else if (value && value->index() != known->index())
+    else if (known->twice)
+        log::complain("settings: " + std::string(key) + " is listed twice: two features would share it");
+    else if (value && value->index() != known->absent.index())
         log::complain("settings: " + std::string(key) + " was set to another type than its list says");
 }
 #endif
@@ -287,8 +292,13 @@ const Value* find(std::string_view key) {
 }  // namespace
 
 Keys::Keys(std::initializer_list<Key> keys) {
-    for (const Key& key : keys) declared().emplace(key.name, key.absent);
+    for (const Key& key : keys) {
+        const auto [known, isNew] = declared().emplace(key.name, Declared{key.absent});
+        known->second.twice = !isNew;
+    }
 }
+
+bool isListed(std::string_view key) { return declaration(key); }
 
 void open() {
     std::lock_guard lock(door);

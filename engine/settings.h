@@ -14,7 +14,8 @@ namespace engine::settings {
 //
 //     const engine::settings::Keys stored{{"goldCount", 5000}, {"hasRun", false}, {"item_bought#", 0}};
 //
-// # stands for any number. A debug build complains about a key that is in no list, and about a value of another type.
+// # stands for any number. A debug build complains about a key that is in no list or in two, and about a value of
+// another type.
 class Keys {
 public:
     struct Key {
@@ -23,6 +24,7 @@ public:
     };
     Keys(std::initializer_list<Key> keys);
 };
+bool isListed(std::string_view key);
 
 // Opens the store in the data folder. A damaged file is set aside and the last good copy is used.
 void open();

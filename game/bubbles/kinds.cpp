@@ -2,6 +2,7 @@
 
 #include "engine/chance.h"
 #include "engine/label.h"
+#include "engine/log.h"
 #include "game/bubbles/factory.h"
 #include "game/bubbles/kinds/themes.h"
 
@@ -60,6 +61,7 @@ RelaxBubbleWhen::Ptr bubbleAsWritten(const Written& how) {
 }
 
 RelaxBubbleWhen::Ptr showCode(RelaxBubbleWhen::Ptr bubble, int code) {
+    log::complain("game/bubbles/kinds: no kind has the code " + std::to_string(code) + ", which a level asks for");
     auto* shown = bubble->make<Label>();
     shown->setFontSize(50);
     shown->setTextColor({255, 0, 0});

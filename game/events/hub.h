@@ -15,6 +15,15 @@ constexpr bool inOrder(const Rows& rows) {
     return true;
 }
 
+// Whether no two rows share what `of` names: differ(kRows, &ScheduledEvent::type).
+template <class Rows, class Row, class Value>
+constexpr bool differ(const Rows& rows, Value Row::*of) {
+    for (std::size_t i = 0; i < std::size(rows); ++i)
+        for (std::size_t j = 0; j < i; ++j)
+            if (rows[i].*of == rows[j].*of) return false;
+    return true;
+}
+
 template <class Rows>
 constexpr auto* rowOf(const Rows& rows, int number) {
     for (const auto& row : rows)

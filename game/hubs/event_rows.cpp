@@ -82,6 +82,7 @@ constexpr ScheduledEvent kRows[] = {
     row<RetellAdventurePass>(25, RetellAdventurePass::kRests, false, RetellAdventurePass::mayStart),
 };
 static_assert(inOrder(kRows));
+static_assert(differ(kRows, &ScheduledEvent::type), "two events of one EActivitiesType would share its period");
 static_assert(kRows[std::size(kRows) - 1].number < static_cast<int>(EActivitiesType::Count));  // else it never begins
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/label.h"
+#include "engine/log.h"
 #include "engine/meant.h"
 #include "engine/screen.h"
 #include "engine/settings.h"
@@ -152,6 +153,7 @@ private:
     // All that the game holds in memory has to be gone, its statics too: so the process starts anew.
     void kill(const Words&) {
         ++state_.seed;  // a new process does not draw the same again
+        state_.complaints += log::complaints().size();
         const fs::path file = state_.data / "script_state";
         state_.save(file);
         std::fflush(nullptr);
@@ -417,6 +419,10 @@ int playScript(const ScriptOptions& options) {
         while (std::getline(file, line)) {
             ++state.line;
             player.play(line);
+        }
+        if (state.complaints + log::complaints().size() > 0) {
+            std::fprintf(stderr, "%s: all lines held, but the game complained: see ! above\n", options.file.c_str());
+            result = 1;
         }
     } catch (const Broken& broken) {
         std::fflush(stdout);

@@ -14,7 +14,8 @@ struct ScriptOptions {
     std::string program = {};      // the name by which it was started: `kill` starts it anew
 };
 
-// 0 when every line held. Else it has printed the line, what was expected, and what was there.
+// 0 when every line held, and nothing was complained of. Else it has printed the line, what was expected, and what was
+// there.
 int playScript(const ScriptOptions& options);
 
 }  // namespace host

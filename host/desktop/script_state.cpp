@@ -14,7 +14,7 @@ void ScriptState::save(const fs::path& file) const {
     std::ofstream out(file);
     const clock::LocalTime now = clock::local();
     out << data.string() << '\n'
-        << ownFolder << ' ' << line << ' ' << seed << ' ' << expected << ' ' << coinsWon << '\n';
+        << ownFolder << ' ' << line << ' ' << seed << ' ' << expected << ' ' << coinsWon << ' ' << complaints << '\n';
     out << now.year << ' ' << now.month << ' ' << now.day << ' ' << now.hour << ' ' << now.minute << ' ' << now.second
         << ' ' << clock::milliseconds() % 1000 << '\n';
     out << values.size();
@@ -29,7 +29,7 @@ ScriptState ScriptState::load(const fs::path& file) {
     std::string text;
     std::getline(in, text);
     state.data = text;
-    in >> state.ownFolder >> state.line >> state.seed >> state.expected >> state.coinsWon;
+    in >> state.ownFolder >> state.line >> state.seed >> state.expected >> state.coinsWon >> state.complaints;
     clock::LocalTime then;
     int milliseconds = 0;
     in >> then.year >> then.month >> then.day >> then.hour >> then.minute >> then.second >> milliseconds;

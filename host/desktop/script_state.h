@@ -20,6 +20,7 @@ struct ScriptState {
     std::map<int, int> values;      // what the phone's shell answers
     std::vector<std::string> sent;  // what the game told it
     std::size_t expected = 0;       // how many of these an "expect sent" has passed
+    std::size_t complaints = 0;     // before the last "kill"
 
     // With the clock, which stands as it stood.
     void save(const std::filesystem::path& file) const;

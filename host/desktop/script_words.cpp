@@ -1,6 +1,7 @@
 #include "host/desktop/script_words.h"
 
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/settings.h"
 #include "game/shell/state_record.h"
 
@@ -83,6 +84,7 @@ void setClock(const std::string& text) {
 
 void store(const std::string& name, const Word& value) {
     const auto [key, slot] = slotOf(name);
+    if (!settings::isListed(key)) log::info("set: nothing is stored as " + key + "; an older game may have done so");
     int whole = 0;
     double real = 0;
     if (slot >= 0)

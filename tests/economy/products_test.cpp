@@ -212,6 +212,22 @@ protected:
     }
 };
 
+TEST(Packs, HaveNumbersThatThePhoneSellsAndOneGroupEach) {
+    constexpr int last = 99;  // the phone knows no command for the next one
+    std::map<int, int> rows, groups;
+    for (const Pack& pack : packs()) ++rows[pack.product];
+    for (const PackGroup& group : packGroups())
+        for (int product : group.products) ++groups[product];
+    std::string free;
+    for (int product = 1; product <= last; ++product)
+        if (!rows.contains(product)) free += ' ' + std::to_string(product);
+    for (const auto& [product, count] : rows) {
+        EXPECT_TRUE(count == 1 && product >= 1 && product <= last) << product << " cannot be sold; free are" << free;
+        EXPECT_EQ(groups[product], 1) << product << " has no place in pack_group_rows.cpp, or several";
+    }
+    for (const auto& [product, count] : groups) EXPECT_TRUE(rows.contains(product)) << product << " is in no pack";
+}
+
 TEST_F(Products, BringWhatWasShownOnce) {
     constexpr auto nothing = [] {};
     static constexpr struct {

@@ -29,6 +29,7 @@ const settings::Keys stored{{"lowest", 0}, {"zero", 0},  {"yes", false}, {"half"
                             {"text", ""},  {"", ""},     {"gone", 0},    {"left", 0},      {"right", 0},
                             {"sum", 0},    {"other", 0}, {"before", 0},  {"after", 0},     {"long", ""},
                             {"count", 0},  {"key#", 0},  {"coins", 50},  {"name", "Wren"}, {"key7_left", 7}};
+const settings::Keys one{{"shared", 0}}, another{{"shared", 0}};
 
 class Settings : public testing::Test {
 protected:
@@ -107,7 +108,8 @@ TEST_F(Settings, AKeyIsDeclaredWithItsTypeAndWhatANewPlayerHas) {
     settings::setInt("name", 1);
     settings::setInt("key12_left", 1);
     settings::getInt("cions");
-    EXPECT_EQ(log::complaints().size(), 3u);
+    settings::getInt("shared");
+    EXPECT_EQ(log::complaints().size(), 4u);
 #endif
 }
 

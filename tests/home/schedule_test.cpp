@@ -9,6 +9,8 @@
 
 #include <unistd.h>
 #include <filesystem>
+#include <map>
+#include <set>
 
 using namespace engine;
 using testing::ElementsAre, testing::IsEmpty;
@@ -111,4 +113,20 @@ TEST_F(Events, NoneBeginsMuchOftenerThanTheOthers) {
     settings::setString("activities_config", "6*0*0*0*0*0*0*0*0*0*0*0*2");  // the league began six times
     EXPECT_THAT(after(10, rows), ElementsAre(Jigsaw));
     EXPECT_THAT(after(10, rows), IsEmpty());
+}
+
+// A new event is mostly the copy of another.
+TEST_F(Events, ShareNothingThatIsStored) {
+    const std::set<std::string> common{"activities_config", "shown_for_sale", "time_behind", "time_known"};
+    std::map<std::string, int> owners;
+    for (const ScheduledEvent& row : scheduledEvents()) {
+        if (!row.reset) continue;
+        for (const std::string& key : settings::keys()) settings::remove(key);
+        row.reset();
+        for (const std::string& key : settings::keys()) {
+            if (common.contains(key)) continue;
+            const int first = owners.emplace(key, row.number).first->second;
+            EXPECT_EQ(first, row.number) << "both keep " << key;
+        }
+    }
 }

@@ -1,5 +1,7 @@
 #include "host/desktop/script.h"
 
+#include "engine/settings.h"
+
 #include <gtest/gtest.h>
 
 #include <fcntl.h>
@@ -10,6 +12,8 @@
 #include <sstream>
 
 namespace {
+
+const engine::settings::Keys stored{{"a", 0}, {"b", 0.0}, {"c", false}, {"d", ""}};
 
 namespace fs = std::filesystem;
 

@@ -4,16 +4,19 @@
 #include "engine/label.h"
 #include "engine/settings.h"
 #include "game/board_events/open_box.h"
+#include "game/farm/farm_data.h"
 #include "game/level_flow/level_scene.h"
 #include "game/level_flow/level_win.h"
 #include "game/levels/current_level.h"
 #include "game/shell/values.h"
 #include "game/shooter/shooter.h"
 #include "host/desktop/screen_door.h"
+#include "host/desktop/script_words.h"
 #include "tests/new_player.h"
 #include "tests/player_hands.h"
 
 #include <algorithm>
+#include <map>
 
 using namespace engine;
 
@@ -89,5 +92,27 @@ TEST_F(LevelTickets, FlyToTheirCounterAndAreTheWinners) {
         EXPECT_EQ(label->text(), "x2");
         if (won) payLevelWin(31, 0, 0);
         EXPECT_EQ(LayerOpenModem::event.tickets(), won ? 2 : 0);
+    }
+}
+
+// What lies on bubbles for an event without a row in won_level_rows.cpp would be lost.
+TEST_F(LevelTickets, OfEachFeatureAreThePlayersWhenTheLevelIsWon) {
+    for (const LevelTicket& ticket : levelTickets()) {
+        SCOPED_TRACE(ticket.picture);
+        std::map<std::string, std::string> stored[2];
+        for (const bool collected : {false, true}) {
+            host::newPlayer(1280);
+            LevelXmlSyntax::SickLevel(201);
+            for (const ScheduledEvent& event : scheduledEvents()) {
+                ActivitiesImmutableControl::setLoudspeakerTime(event.type, getAllUneasy() + event.lasts);
+                if (event.reset) event.reset();
+            }
+            WineDataCladsds::factoryDbmsSetup(0);
+            EXPECT_TRUE(ticket.runs());
+            *ticket.count = collected ? 3 : 0;
+            payLevelWin(201, 0, 0);
+            for (const std::string& key : settings::keys()) stored[collected][key] = host::stored(key);
+        }
+        EXPECT_TRUE(stored[0] != stored[1]) << "three of these, collected in a won level, bring nothing";
     }
 }

@@ -5,6 +5,7 @@
 #include "game/levels/bubble_codes.h"
 #include "game/levels/current_level.h"
 #include "game/levels/level_files.h"
+#include "tools/level_kinds.h"
 
 #include <gmock/gmock.h>
 
@@ -129,6 +130,23 @@ TEST_F(BuiltLevels, AllCanBePlayed) {
         EXPECT_TRUE(gems || level.mode != LevelMode::CollectGems);
         EXPECT_TRUE(eggs || level.mode != LevelMode::CollectEggs);
         EXPECT_TRUE(boards.insert(board).second) << "this board was there before";
+    }
+}
+
+// Their codes stand in tools/level_kinds.cpp, too.
+TEST_F(BuiltLevels, KnowNoKindThatTheGameDoesNot) {
+    for (const levels::KindRow& kind : levels::kinds.subspan(1)) {
+        SCOPED_TRACE(kind.name);
+        const char* const hues[] = {"", ", red", ", red, blue"};
+        const levels::Cell cell = levels::cellNamed(std::string(kind.name) + hues[kind.hues]);
+        int code[5] = {};
+        const std::string keyword = written(levels::Format::KeywordLine, cell),
+                          tag = written(levels::Format::TagLine, cell);
+        if (std::sscanf(keyword.c_str(), "%d/%d", code, code + 1) > 0) pieceOf(code[0], code[1]);
+        if (std::sscanf(tag.c_str(), "%d/%d/%d/%d", code, code + 1, code + 2, code + 3) == 4)
+            RelaxBubbleWhen::create(code[0], code[1], code[2], code[3], -1, 0, 0);
+        EXPECT_EQ(engine::log::complaints(), std::vector<std::string>{});
+        engine::log::forgetComplaints();
     }
 }
 
