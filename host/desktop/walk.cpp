@@ -176,6 +176,7 @@ float Walk::wish(const Node& button) {
         if (isFor(*button.parent(), "farm_build")) return 4 - 4 * tired;
         return plays ? 3 - tired * 0.1f : 4 - 4 * tired - (visits_ % 3 ? 3 : 0);
     }
+    if (givesUp_ && isFor(button, "confirm")) return 6 - tired;
     if (isFor(button, "info") || isFor(button, "help")) return 0.5f - tired;
     if (isGreen(button)) return 5 - tired;
     if (isFor(button, "close") || isFor(button, "leave") || isFor(button, "back")) return 2 - tired * 0.2f;
@@ -198,6 +199,7 @@ bool Walk::taps() {
     const std::string path = pathOf(*best);
     ++tapped_[path];
     if (isFor(*best, "play")) ++visits_;
+    givesUp_ = isFor(*best, "give_up");
     touch(middleOf(*best), path);
     return true;
 }

@@ -34,6 +34,7 @@ private:
     std::filesystem::path folder_;
     Bot bot_{BotKind::Smart}, luckyBot_{BotKind::Casual}, clumsyBot_{BotKind::Clumsy};
     std::map<std::string, int> tapped_;  // since the level began
+    bool givesUp_ = false;               // and is asked whether he means it
     int steps_ = 0, pictures_ = 0, level_ = 0, sinceTap_ = 0, lessonTaps_ = 0, visits_ = 0, lost_ = 0;
 };
 

@@ -70,6 +70,6 @@ TEST_F(LayoutBuilder, NamesFileAndLineOfEveryMistake) {
     std::string said = build();
     for (const char* wanted :
          {"bad.xml:2: no element <buton>", "bad.xml:3: pos=\"1\"", "wrong.xml:2: {breadth}", "without end",
-          "bad.xml:5: there is no style \"bigg\"", "; used in", "nameless.xml:1: file=", "already made", "torn.xml:2"})
+          "bad.xml:5: there is no style \"bigg\"", "bad.xml:6", "nameless.xml:1: file=", "already made", "torn.xml:2"})
         EXPECT_NE(said.find(wanted), std::string::npos) << wanted << "\n" << said;
 }

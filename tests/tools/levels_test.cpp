@@ -135,6 +135,7 @@ TEST_F(BuiltLevels, AllCanBePlayed) {
 
 // Their codes stand in tools/level_kinds.cpp, too.
 TEST_F(BuiltLevels, KnowNoKindThatTheGameDoesNot) {
+    std::set<std::string> all;
     for (const levels::KindRow& kind : levels::kinds.subspan(1)) {
         SCOPED_TRACE(kind.name);
         const char* const hues[] = {"", ", red", ", red, blue"};
@@ -142,6 +143,8 @@ TEST_F(BuiltLevels, KnowNoKindThatTheGameDoesNot) {
         int code[5] = {};
         const std::string keyword = written(levels::Format::KeywordLine, cell),
                           tag = written(levels::Format::TagLine, cell);
+        EXPECT_TRUE(keyword.empty() || all.insert(keyword).second) << "another kind has the code " << keyword;
+        EXPECT_TRUE(tag.empty() || all.insert(tag).second) << "another kind has the code " << tag;
         if (std::sscanf(keyword.c_str(), "%d/%d", code, code + 1) > 0) pieceOf(code[0], code[1]);
         if (std::sscanf(tag.c_str(), "%d/%d/%d/%d", code, code + 1, code + 2, code + 3) == 4)
             RelaxBubbleWhen::create(code[0], code[1], code[2], code[3], -1, 0, 0);
