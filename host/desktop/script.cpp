@@ -420,10 +420,8 @@ int playScript(const ScriptOptions& options) {
             ++state.line;
             player.play(line);
         }
-        if (state.complaints + log::complaints().size() > 0) {
-            std::fprintf(stderr, "%s: all lines held, but the game complained: see ! above\n", options.file.c_str());
-            result = 1;
-        }
+        if (state.complaints + log::complaints().size() > 0)
+            throw Broken{"nothing to complain of", "the lines above that begin with !"};
     } catch (const Broken& broken) {
         std::fflush(stdout);
         std::fprintf(stderr, "%s:%d: %s\n  expected: %s\n  found:    %s\n", options.file.c_str(), state.line,

@@ -61,6 +61,9 @@ TEST_F(Scripts, TellWhatWasExpectedAndWhatWasThere) {
         {"start\nstart\n", ":2:", "no running game", "a running game"},
         {"start\nexpect sent \"command 999\"\n", ":2:", "\"command 999\"", ""},
         {"walk 2\n", ":1:", "a running game", "none"},
+#ifndef NDEBUG
+        {"set cions 12\nwait 1\n", ":2:", "nothing to complain of", "!"},
+#endif
         {"open free_coins\nwait 1\nopen settings\nwait 1\ntap watch\n", ":5:", "in reach", "lies over it"},
     };
     for (const auto& [script, line, expected, found] : cases) {
