@@ -36,6 +36,9 @@ bool handRests(float seconds);  // for so long
 // nothing.
 bool wasMissed(const Node& button);
 
+// All fingers that are down act together, as two that zoom do: one that holds still is not at rest.
+void allAct();
+
 // For buttons that take money, coins, stars or tickets, or that end a run or a level.
 template <class F>
 auto whenMeant(F act) {

@@ -112,6 +112,10 @@ public:
         intent.changed();
     }
 
+    void allAct() {
+        for (auto& finger : fingers_) finger->since = stage::steps();
+    }
+
     void cancelAll() {
         cancel([](const Finger&) { return true; });
     }
@@ -400,6 +404,8 @@ void cancelAll() { router().cancelAll(); }
 void holdBack() { router().holdBack(); }
 
 void showEnded() { router().intent.showEnded(); }
+
+void allAct() { router().allAct(); }
 
 bool handRests() { return router().intent.handRests(); }
 bool handRests(float seconds) { return router().intent.handRests(std::lround(seconds * 60)); }

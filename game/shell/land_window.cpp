@@ -85,6 +85,7 @@ void LandWindow::move(const Touch& touch) {
         const Vec2 other = fingers_[finger == fingers_.begin() ? 1 : 0].at;
         const float was = (before - other).length();
         if (was <= 0) return;
+        touch::allAct();
         zoom_->setScale(std::clamp(zoom_->scaleX() * (touch.at - other).length() / was, smallest_, largest_));
         slideTo(content_->position());
     }

@@ -181,13 +181,20 @@ TEST_F(Farm, IsZoomedWithTwoFingersAndMovedWithOne) {
     const Node* content = DumplingLayerAdverb::instance->find("content");
     auto scale = [&] { return content->world().m[0]; };
     const float far = scale();
-    auto pinch = [](float to) {
-        touch::dispatch(TouchKind::Began, 0, {300, 700});
-        touch::dispatch(TouchKind::Began, 1, {400, 700});
+    auto pinch = [](float from, float to) {
+        touch::dispatch(TouchKind::Began, 1, {from, 700});
         touch::dispatch(TouchKind::Moved, 1, {to, 700});
     };
-    pinch(500);
-    EXPECT_GT(scale(), far);
+    touch::dispatch(TouchKind::Began, 0, {300, 700});
+    pinch(400, 500);
+    const float nearer = scale();
+    EXPECT_GT(nearer, far);
+    steps(1.5f);
+    touch::dispatch(TouchKind::Moved, 1, {520, 700});
+    touch::dispatch(TouchKind::Ended, 1, {520, 700});
+    steps(1.5f);
+    pinch(500, 400);  // the thumb has not moved
+    EXPECT_LT(scale(), nearer);
     DumplingLayerAdverb::isForbid = true;
     for (int finger : {0, 1}) touch::dispatch(TouchKind::Ended, finger, {300, 700});
     DumplingLayerAdverb::isForbid = false;
