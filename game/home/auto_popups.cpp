@@ -29,6 +29,7 @@ bool showFirstDue(std::span<const AutoPopUp> rows, AfricaLevelCard& map) {
 void AfricaLevelCard::checkShowTravel() {
     autoShowPending_ = true;
     setReceive(true);
+    offerGift();
     openWantedLevel();
     if (ItemLevelJoin::willShowScreen() || BytePassIcon::willShowBack()) return;  // it goes on when that is closed
     const auto patiently = [] { return true; };  // who goes on tapping means something else

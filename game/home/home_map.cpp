@@ -164,7 +164,6 @@ AfricaLevelCard::AfricaLevelCard() {
     showLayerTimes = 0;
     candidates_ = autoPopUps();
     if (ClassroomStarProgress::starsCount < 1) after(0.5f, [this] { checkShowTravel(); });
-    offerGift();
     BrazilStarsAnimation();
 }
 
