@@ -65,7 +65,7 @@ std::vector<Level> readDrawings(const fs::path& folder, int first, int last) {
 // The drawn levels keep to the timetable, too: nothing comes early, and what was new is soon seen again.
 void checkEntrances(const std::vector<Level>& drawn, const Timetable& timetable) {
     for (const Performer& who : timetable) {
-        if (who.from > LastDrawn) continue;
+        if (who.part == Part::Board) continue;
         const auto wrong = [&](int level, const char* what) {
             fail("level " + std::to_string(level) + ": " + who.name + what + " (assets/levels/timetable.txt)");
         };
