@@ -159,6 +159,8 @@ protected:
             const Node* node = stage::scene()->find(path);
             return node && node->visibleInTree() && !isCovered(*stage::scene(), node) ? node : nullptr;
         };
+        const Node* lesson = stage::scene()->find("lesson/button");
+        if (lesson && lesson->visibleInTree()) return nullptr;  // its veil lies over all that
         if (!builds) return below(2) ? seen(wanted[below(std::size(wanted))]) : nullptr;
         for (const char* path : wanted)
             if (const Node* node = seen(path)) return node;
