@@ -18,9 +18,9 @@ public:
     // As a finger comes down. What has changed since the one before it, or just now, nobody can have meant.
     void comes() {
         const long rested = now_ - std::exchange(cameAt_, now_);
-        hasty_ = now_ - goneAt_ < kSeen                            ? "on what a page had covered until now"
-                 : showEndedAt_ >= now_ - rested && rested < kBeat ? "that should hurry a show"
-                                                                   : "";
+        hasty_ = now_ - goneAt_ < kSeen                           ? "on what a page had covered until now"
+                 : showEndedAt_ > now_ - rested && rested < kBeat ? "that should hurry a show"
+                                                                  : "";
     }
     // Around each tap. `spent`: it has cost something.
     void tapped() {
