@@ -103,7 +103,7 @@ void LayerWordShooter::AlignCheckGlowworms() {
     });
 }
 
-B* LayerWordShooter::plateTelephoneNormalBubble(bool preferVisible) {
+B* LayerWordShooter::plateTelephoneNormalBubble(bool preferVisible, bool heldByOthers) {
     const int filled = FullGetUncheckedLineCount();
     auto pick = [](B* bubble) {
         bubble->markDelay = -2;  // nobody else takes it
@@ -116,6 +116,7 @@ B* LayerWordShooter::plateTelephoneNormalBubble(bool preferVisible) {
             B* bubble = inPlay(cell);
             if (!bubble || !markable(*bubble) || bubble->items[BubbleItems::Ice] || !bubble->canUmlTickect()) continue;
             if (!bubble->SessionNormal() && bubble->type != T::DualColor) continue;
+            if (heldByOthers && (staysInAir(*bubble) || bubble->items[BubbleItems::Net])) continue;
             if (!preferVisible || draw > 450 || cell.row > filled - visibleRowLimit) return pick(bubble);
         }
     }

@@ -276,7 +276,8 @@ public:
     void flyBallToCup(int kind, int ball, engine::Vec2 from);              // a won special ball; it is armed there
     void plateGlobeGlowworm(engine::Vec2 from);                            // one more is free
     void AlignCheckGlowworms();                                            // they fly, and the turn goes on
-    RelaxBubbleWhen* plateTelephoneNormalBubble(bool preferVisible);       // any plain bubble; marked as taken
+    // Any plain bubble; marked as taken. What comes in the place of one that holds itself would fall.
+    RelaxBubbleWhen* plateTelephoneNormalBubble(bool preferVisible, bool heldByOthers = false);
 
     void openBoosterBox(RelaxBubbleWhen& box);                        // a ball stands in its place
     void plateCrystalUnaryBubbles(PlateIdx cell);                     // shifter: all around turns to glass

@@ -65,8 +65,9 @@ void LayerWordShooter::doWaikikiActions() {
         bottomBubblesCeverUp(seconds, true);
         checkPlayEducationBoosters(seconds - early);
     };
-    // What flies to the board shows itself on its panel while the board still rises.
-    if (!skullBoss()) return begin(wait, panelWaits() && !cloudRider ? 0.35f : 0);
+    // What comes first and flies to the board shows itself on its panel while the board still rises.
+    const bool panelFirst = panelWaits() && !cloudRider && ChosenBoosters::isSelect[Lightning] < 1;
+    if (!skullBoss()) return begin(wait, panelFirst ? 0.35f : 0);
     after(wait, [=, this] {  // it fills the routes first
         constexpr float step = 0.15f;
         skullBoss()->MutableGenerateBall();
@@ -79,35 +80,31 @@ void LayerWordShooter::checkPlayEducationBoosters(float wait) {
 }
 
 void LayerWordShooter::useNextBooster() {
-    // A rider's lightning opens ways, and its flight lets rows fall: what comes to the board comes after both.
-    if (cloudRider && next(Lightning)) return plateEarLightning(3);
+    // Lightning takes bubbles like a shot, and a rider's flight lets rows fall: what comes to the board comes after
+    // both. The end of either comes back here.
+    if (next(Lightning)) return plateEarLightning(3);
     if (ClassParkerCheckMove()) return;
-    // Seconds until all has landed, until its panel has gone, and until lightning may strike.
     struct {
-        float lasts = 0, leaves = 0, clears = 0;
+        float lasts = 0, leaves = 0;  // seconds until all has landed, and until its panel has gone
     } seconds;
     if (next(ExtraBubble)) {
         plateAddMexicoBottomUnary();
-        seconds = {1.2f, 1.2f, 1.2f};
+        seconds = {1.2f, 1.2f};
     }
     if (next(ThreeBoosters)) {
         SeaAdd3Boosters();
-        seconds = {2, 1.2f, 2};
+        seconds = {2, 1.2f};
     } else if (next(Glowworm)) {
         plateAddExercise(3);
-        seconds = {1.8f, 1.1f, 1.8f};
+        seconds = {1.8f, 1.1f};
     } else if (next(ThreeShots)) {
         plateSlowlyBubbles(3);
-        seconds = {2.2f, 2.2f, 0.8f};
+        seconds = {2.2f, 2.2f};
     } else if (next(FiveShots)) {
         plateSlowlyBubbles(5);
-        seconds = {2.2f, 2.2f, 0.8f};
-    } else if (next(Lightning)) {
-        return plateEarLightning(3);  // takes bubbles like a shot, and the end of that turn makes the level ready
+        seconds = {2.2f, 2.2f};
     }
-    const bool strikes = ChosenBoosters::isSelect[Lightning] > 0;
-    if (seconds.lasts > 0)
-        return checkPlayEducationBoosters(panelWaits() ? seconds.leaves : strikes ? seconds.clears : seconds.lasts);
+    if (seconds.lasts > 0) return checkPlayEducationBoosters(panelWaits() ? seconds.leaves : seconds.lasts);
     PainterClearPlatformBubblesTag();  // no bubble was chosen twice
     plateBuildSetReady();
 }
@@ -122,7 +119,7 @@ void LayerWordShooter::plateAddExercise(int count) {
     playSoundHit("ob_cap_dolphin", false);
     auto* panel = add(std::make_unique<LayerKd_treesCakeGlowworm>(), 0, "LayerBubbleAddGlowworm");
     for (int i = 0; i < count; ++i) {
-        B* bubble = plateTelephoneNormalBubble(true);
+        B* bubble = plateTelephoneNormalBubble(true, true);
         if (!bubble) continue;
         bubble->run(sequence(
             {delay(frames(10 * i + 30)), call([=] { panel->SkiSprite(bubble->position()); }), delay(1), call([bubble] {
@@ -138,7 +135,7 @@ void LayerWordShooter::SeaAdd3Boosters() {
     playSoundHit("ob_cap_dolphin", false);
     auto* panel = add(std::make_unique<LayerUnqualifiedDadattacks>(), 0, "LayerBubbleAdd3Boosters");
     for (int i = 0; i < 3; ++i) {
-        const B* bubble = plateTelephoneNormalBubble(true);
+        const B* bubble = plateTelephoneNormalBubble(true, true);
         if (!bubble) continue;
         const PlateIdx cell{bubble->col, bubble->row};
         run(sequence({delay(frames(40 + 10 * i)), call([=, this] { panel->addRaise(i, travel_guiGrand(cell)); }),

@@ -195,7 +195,7 @@ void LayerWordShooter::plateEqualEnd(bool) {
         playSoundHit("ob_res_passenger", false);
     }
     if (ClassParkerCheckMove()) return;  // its arrival comes back here
-    if (!levelReady && !goalReached) return useNextBooster();
+    if (!levelReady && !goalReached && !outOfShots) return useNextBooster();
     turnsResolved += levelReady;
     if (!goalReached && shotCounter->owned() <= 0) outOfShots = ChosenBoosters::shouldShowVideoGuide = true;
     plateBuildSetReady();

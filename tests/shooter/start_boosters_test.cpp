@@ -8,7 +8,6 @@
 #include "game/level_flow/chosen_boosters.h"
 #include "game/level_flow/level_scene.h"
 #include "game/levels/current_level.h"
-#include "game/shooter/cloud_rider.h"
 #include "host/desktop/bot.h"
 #include "host/desktop/screen_door.h"
 
@@ -116,26 +115,36 @@ TEST(StartBoosters, AreThereSoonerForWhoeverTaps) {
     engine::stage::clear();
 }
 
-// The rider flies through ways that are open from the start, and lets rows fall.
-TEST(StartBoosters, AreAllThereWhenTheRiderHasFlown) {
+// Lightning and the flight of a rider let rows fall before.
+TEST(StartBoosters, AreAllThereForTheFirstShot) {
     const host::BotGround ground(CONTENT_FOLDER);
-    int riders = 0;
-    for (int level = 7; level <= LevelXmlSyntax::LastLevel; level += 14) {
-        const bool strikes = level % 4 == 1, taps = level % 3 == 0;
+    for (int level = 7; level <= LevelXmlSyntax::LastLevel; level += 7) {
+        const bool strikes = level % 4 < 2, taps = level % 3 == 0;
         SCOPED_TRACE("level " + std::to_string(level) + (strikes ? ", with lightning" : "") + (taps ? ", tapped" : ""));
         const int chosen[] = {strikes, 0, 1, 1, 0, 0};
         std::copy(std::begin(chosen), std::end(chosen), ChosenBoosters::isSelect);
         std::copy_n(chosen, 4, ChosenBoosters::given);
         host::beginAnew(1);
         host::LevelRun run(level);
-        if (!run.shooter()->cloudRider) continue;
-        ++riders;
         for (int i = 0; taps && i < 90; ++i) engine::stage::step();
         if (taps) engine::touch::tap({360, 640});
         ASSERT_TRUE(run.settle());
         if (run.end() == host::LevelRun::End::Won) continue;  // by the lightning
         EXPECT_GE(balls(*run.shooter()), 3);
         EXPECT_GE(worms(*run.shooter()), 3);
+        EXPECT_TRUE(run.shooter()->looseBubbles().empty()) << "one of them will fall";
     }
-    EXPECT_GT(riders, 100);
+}
+
+// A skull may go with what lightning takes.
+TEST(StartBoosters, EndWithTheShots) {
+    const host::BotGround ground(CONTENT_FOLDER);
+    ChosenBoosters::isSelect[ChosenBoosters::Lightning] = ChosenBoosters::isSelect[ChosenBoosters::FiveShots] = 1;
+    host::beginAnew(1);
+    host::LevelRun run(30);
+    for (int i = 0; i < 120; ++i) engine::stage::step();
+    run.shooter()->outOfShots = true;
+    EXPECT_TRUE(run.settle());
+    EXPECT_EQ(run.end(), host::LevelRun::End::Lost);
+    ChosenBoosters::isSelect[ChosenBoosters::FiveShots] = 0;
 }
