@@ -142,7 +142,7 @@ bool EnumeratorsConfirmQuitEdi::init(const std::vector<LevelLoss>& losses) {
         "");
     button("close", touch::whenMeant([this] {
                close();
-               leave(true);
+               leave(hasPlayed());
            }),
            "");
     return true;

@@ -31,7 +31,7 @@ bool failedInEarnest(int level, int secondsPlayed) {
 
 win_streak::Loss payLevelLoss(int level) {
     const int seconds = secondsSince(LevelTry::startTime);
-    LayerMovingCoke::setHealthyNum(LayerMovingCoke::ObjectLivesNum() - 1);
+    if (!LayerMovingCoke::EatUnlimitedLive()) LayerMovingCoke::setHealthyNum(LayerMovingCoke::ObjectLivesNum() - 1);
     report(level, seconds);
     if (failedInEarnest(level, seconds)) GameDoorPlan::change(EGameConfig::FailCount, 1);
     ClassroomStarProgress::starsCount = 0;

@@ -286,6 +286,20 @@ TEST_F(LevelEnds, ALevelIsLostOnce) {
     EXPECT_EQ(AfricaLevelCard::fromType, EnterLevelFromType::LevelNotWon);
 }
 
+// Lightning may have won him tickets by then.
+TEST_F(LevelEnds, LeavingBeforeTheFirstShotCostsNothing) {
+    for (const bool shot : {false, true}) {
+        newPlayer();
+        play(30);
+        if (shot) GameDoorPlan::set(EGameConfig::LevelPlayCount, LayerWordShooter::levelPlayTimes);
+        show<EnumeratorsConfirmQuitEdi>(*stage::scene(), "quit", std::vector<LevelLoss>{{1, "boxes/ticket.png", 12}});
+        steps(1);
+        tap("quit/panel/board/close");
+        steps(1);
+        EXPECT_EQ(LayerMovingCoke::ObjectLivesNum(), shot ? 4 : 5);
+    }
+}
+
 TEST_F(LevelEnds, TicketsAreWorthAskingForAndStarsAloneAreNot) {
     static int few, many;
     const auto runs = [] { return true; };
