@@ -84,8 +84,13 @@ TEST_F(LevelTickets, FlyToTheirCounterAndAreTheWinners) {
         EXPECT_EQ(*ticket.count, 0) << "those of the last level are gone";
         const auto bubbles = with(shooter, ticket);
         ASSERT_EQ(bubbles.size(), 2u);
-        for (RelaxBubbleWhen* bubble : bubbles) shooter.plateCheckEvaluateGems(bubble);
+        shooter.plateCheckEvaluateGems(bubbles[0]);
+        const PlateIdx cell{bubbles[1]->col, bubbles[1]->row};
+        bubbles[1]->type = BubbleTypes::DualColor;
+        bubbles[1]->items[BubbleItems::Glowworms] = true;
+        shooter.plateRemoveMarkedNoisy(bubbles[1], 0);
         EXPECT_EQ(*ticket.count, 2);
+        EXPECT_TRUE(shooter.AiBubble(cell)->hasContinue()) << "its other colour stays, and who sits on it";
         const auto* label = dynamic_cast<const Label*>(stage::scene()->find("ticket_counter/Text"));
         EXPECT_EQ(label->text(), "x0");
         steps(3);

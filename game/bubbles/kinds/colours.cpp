@@ -75,12 +75,15 @@ bool changeDual(S&, B& b) {
     return true;
 }
 
-// Matched by one of its colours, it stays as a plain bubble of the other.
+// Matched by one of its colours, it stays as a plain bubble of the other, with its glow-worm. Its tickets are won.
 bool keepOther(S& board, B& b, float) {
     const int taken = b.matchedColour, kept = taken == b.colour ? b.secondColour : b.colour;
     if (BubbleColors::onPalette(taken))
         board.showEffect(B::QueueNormalEffectByMechanic(taken), nullptr, 25, b.position());
-    board.addToBoard(bubbleOfKind(T::Normal, kept), {b.col, b.row}, true);
+    board.VisitorCheckTickets(b);
+    B::Ptr plain = bubbleOfKind(T::Normal, kept);
+    plain->items[BubbleItems::Glowworms] = b.hasContinue();
+    board.addToBoard(std::move(plain), {b.col, b.row}, true);
     return true;
 }
 
