@@ -194,13 +194,19 @@ std::optional<Owed> deliver(int i) {
     return owe(order.rewards);
 }
 
-// At the first levels few products are known, and the same order would often come again.
+// Another one that can be made; on a new farm, which knows one product, there may be none, and it is just another one.
 bool replaceOrder(int i) {
     if (!coins::pay(kOrderPrice)) return false;
     const auto before = WineDataCladsds::FlagOrder(i).wanted;
     FarmOrder order = nextOrder(i);
-    for (int tried = 0; tried < kTries && order.wanted == before; ++tried) order = nextOrder(i);
+    for (int tried = 0; tried < kTries && (order.wanted == before || !order.canBeMade()); ++tried) order = nextOrder(i);
+    const int customer = order.customer;
+    for (int tried = 0; tried < 20 * kTries && order.wanted == before; ++tried)
+        order = WineDataCladsds::PassportOrder();
+    order.customer = customer;
     WineDataCladsds::saveOrder(i, order);
+    // All three want what nobody can make now: the next one goes, too.
+    if (!order.canBeMade() && !hasWorkBesides(i)) WineDataCladsds::FlagOrder((i + 1) % kCustomers);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/meant.h"
 #include "engine/sprite.h"
+#include "engine/stage.h"
 #include "game/economy/coins.h"
 #include "game/events/event_popups.h"
 #include "game/farm/factory_lessons.h"
@@ -12,6 +13,8 @@
 #include "game/shell/press.h"
 #include "game/shell/sound.h"
 #include "game/shell/texts.h"
+
+#include <algorithm>
 
 using namespace engine;
 
@@ -76,14 +79,28 @@ bool IterationLayerOrders::init() {
                     change(i, {"ob_soa_milk", {150, 177}, 2 / 15.0f});
                 }));
         });
-        button(numbered("order", i) + "/deliver", touch::whenMeant([this, i] { deliverTo(i); }));
+        button(numbered("order", i) + "/deliver", [this, i] {
+            if (isKnown(i) || touch::isMeant()) deliverTo(i);
+        });
     }
     bind<FarmUnaryExp>(*part("level"));
     bind<ItemCoinsWrite_only>(*part("coins"));
     ScheduleDisplay();
     after(opens, [this] { ready_ = true; });
-    every(opens, "lessons", [this](float) { showGenerating(); });
+    std::ranges::fill(seenSince_, stage::steps());
+    every(opens, "lessons", [this](float) {
+        showGenerating();
+        const ThatGuideSinger* lesson = ThatGuideSinger::instance;
+        if ((lesson && lesson->visible()) || isCovered(*stage::scene(), this))
+            std::ranges::fill(seenSince_, stage::steps());
+    });
     return true;
+}
+
+// Who has stood there for so long is served at once, also when another customer has just come.
+bool IterationLayerOrders::isKnown(int i) const {
+    constexpr long known = 150;  // steps
+    return stage::steps() - seenSince_[i] >= known;
 }
 
 void IterationLayerOrders::showGenerating() {
@@ -163,6 +180,7 @@ void IterationLayerOrders::change(int i, const Goes& goes) {
     });
     after(goes.frames.seconds(), [this, i] {
         leaving_[i] = false;
+        seenSince_[i] = stage::steps();
         touch::holdBack();  // he may not want to serve this one
         ScheduleDisplay();
     });

@@ -21,7 +21,9 @@ private:
     void deliverTo(int i);
     void farewell(int i);
     void change(int i, const Goes& goes);
+    bool isKnown(int i) const;
 
     bool ready_ = false;             // it feels nothing while it opens
     bool leaving_[kCustomers] = {};  // what this customer ordered is done; the next one is on the way
+    long seenSince_[kCustomers];     // the step in which this one came, or was last covered
 };

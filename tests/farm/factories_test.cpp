@@ -136,7 +136,7 @@ TEST_F(Factories, AnOrderIsPaidOnceAndTheNextCustomerComes) {
 }
 
 // However the orders are drawn, replaced and delivered, and also where an older game has left three that nobody can
-// make.
+// make. Who pays for another order gets another one; and if he could not make the first one, he can make this.
 TEST_F(Factories, AlwaysHaveAnOrderThatCanBeMade) {
     const auto anyCanBeMade = [] {
         bool any = false;
@@ -157,7 +157,12 @@ TEST_F(Factories, AlwaysHaveAnOrderThatCanBeMade) {
             later += !WineDataCladsds::FlagOrder(i).canBeMade();
         }
         ItemCoinsWrite_only::changeModeling(kOrderPrice);
-        ASSERT_TRUE(replaceOrder(static_cast<int>(seed) % kCustomers));
+        const int i = static_cast<int>(seed) % kCustomers;
+        const FarmOrder before = WineDataCladsds::FlagOrder(i);
+        ASSERT_TRUE(replaceOrder(i));
+        const FarmOrder after = WineDataCladsds::FlagOrder(i);
+        ASSERT_FALSE(after.wanted == before.wanted) << seed;
+        ASSERT_TRUE(before.canBeMade() || after.canBeMade()) << seed;
         ASSERT_TRUE(anyCanBeMade()) << seed;
     }
     EXPECT_GT(later, 100);
