@@ -18,6 +18,7 @@ namespace {
 constexpr float kDrag = 12;      // a press becomes a drag after this way, in design points; less is a tremble
 constexpr float kGliding = 200;  // a list that moves faster is caught by a touch, not pressed through
 constexpr float kSameSpot = 60;
+constexpr float kRim = 72;                        // as far from the left or right edge a thumb rests
 constexpr long kResting = 120, kForgotten = 600;  // steps that a finger lies still
 
 // Tells a finger that means what lies there from one that comes too soon. The faster a hand taps, the longer must
@@ -163,8 +164,11 @@ private:
             hasMoved = true;
         }
         // A thumb on the edge of the glass, or a palm, means nothing. Who aims and then holds still does.
+        bool isAtTheRim() const { return std::min(touch.at.x, stage::designSize().width - touch.at.x) < kRim; }
         bool isForgotten() const { return stage::steps() - since >= kForgotten; }
-        bool givesWay() const { return isForgotten() || (!hasMoved && stage::steps() - since >= kResting); }
+        bool givesWay() const {
+            return isForgotten() || (!hasMoved && isAtTheRim() && stage::steps() - since >= kResting);
+        }
     };
     struct Calling {
         explicit Calling(int& count) : calls(count) { ++calls; }

@@ -124,23 +124,25 @@ TEST_F(TouchTest, EndsOnlyOnAButtonThatIsStillThere) {
 TEST_F(TouchTest, AFingerThatLiesStillMakesRoom) {
     const struct {
         const char* what;
-        float moves;
+        float from, moves;
         int waits;  // steps
         bool isDown;
         const char *nextComes, *somethingOpens;  // what the first one feels, as it lifts after that
     } cases[] = {
-        {"it has just come", 0, 119, true, "xe ", "xe "},
-        {"a thumb rests, and trembles", 12, 120, true, "xc ", "xe "},
-        {"who has moved holds it still", 13, 599, true, "xe ", "xe "},
-        {"it is forgotten", 13, 600, false, "xc ", "xc "},
+        {"it has just come", 50, 0, 119, true, "xe ", "xe "},
+        {"a thumb rests on the edge, and trembles", 50, 12, 120, true, "xc ", "xe "},
+        {"so does the other one", 670, -12, 120, true, "xc ", "xe "},
+        {"who has moved holds it still", 50, 13, 599, true, "xe ", "xe "},
+        {"who aims holds it still", 72, 0, 599, true, "xe ", "xe "},
+        {"it is forgotten", 72, 0, 600, false, "xc ", "xc "},
     };
-    button("x");
+    button("x")->setSize({720, 100});
     for (auto& each : cases) {
         SCOPED_TRACE(each.what);
         for (bool opens : {false, true}) {
             touch::forgetAll();
-            touch::dispatch(Began, 1, {50, 50});
-            touch::dispatch(Moved, 1, {50 + each.moves, 50});
+            touch::dispatch(Began, 1, {each.from, 50});
+            touch::dispatch(Moved, 1, {each.from + each.moves, 50});
             for (int i = 0; i < each.waits; ++i) stage::step();
             EXPECT_EQ(touch::isDown(), each.isDown);
             heard.clear();
