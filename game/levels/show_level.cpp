@@ -61,6 +61,7 @@ constexpr const char* kKinds[BubbleTypes::Count] = {"empty",         "plain",
                                                     "broom",         "colour catcher",
                                                     "two-hit block", "two-colour ball",
                                                     "wall"};
+static_assert(kKinds[BubbleTypes::Count - 1], "a new kind needs a name here");
 
 // The board as it is drawn: a letter for a colour, ? for a colour that is drawn at random, a number for anything else,
 // and behind it a mark: o a gem, + something else on top.

@@ -1,5 +1,5 @@
 // From the codes of level files to bubbles, for each format.
-#include "game/bubbles/bubble.h"
+#include "game/bubbles/kinds.h"
 
 #include "engine/files.h"
 #include "game/levels/current_level.h"
@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <map>
 #include <sstream>
 
 namespace {
@@ -182,4 +184,15 @@ TEST_F(Factories, ALevelOfOneColourIsNoTrap) {
     EXPECT_EQ(B::WithColor(4), 4);
     EXPECT_EQ(B::create(29, 0, 0, 0)->colour, 4);
     EXPECT_EQ(B::create(28, 0, 28, 0, -1, 0, 0)->colour, 4);
+}
+
+// Else a new one takes the place of another in the levels that players know.
+TEST_F(Factories, NoTwoKindsHaveTheSameCode) {
+    for (const auto codes : {&Kind::keywordLine, &Kind::tagLine}) {
+        std::map<int, int> kinds;
+        for (int type = 0; type < BubbleTypes::Count; ++type)
+            for (const auto& [first, last] : kindOf(type).*codes)
+                for (int code = first; code && code <= std::max(first, last); ++code)
+                    EXPECT_EQ(kinds.emplace(code, type).first->second, type) << "code " << code;
+    }
 }
