@@ -359,6 +359,7 @@ BotGround::BotGround(const std::filesystem::path& content) {
 }
 
 BotGround::~BotGround() {
+    files::setDataFolder({});
     std::error_code ignored;
     std::filesystem::remove_all(folder_, ignored);
 }

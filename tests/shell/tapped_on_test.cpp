@@ -8,11 +8,13 @@
 #include "game/dice_events/puzzle_rules.h"
 #include "game/dice_events/town_rules.h"
 #include "game/economy/coins.h"
+#include "game/economy/stars.h"
 #include "game/events/way_to_map.h"
 #include "game/farm/farm_data.h"
 #include "game/lessons/guide_overlay.h"
 #include "game/maze_bingo/maze_rules.h"
 #include "game/shell/free_hand.h"
+#include "game/shell/java_bridge.h"
 #include "game/shell/popup.h"
 #include "game/shell/values.h"
 #include "host/desktop/hands.h"
@@ -173,7 +175,9 @@ TEST(WhatGivesUp, IsSeenFirst) {
         for (const int taps : {3, 1}) {
             SCOPED_TRACE(testing::Message() << one.screen << ", taps: " << taps);
             host::newPlayer(1280);
+            from_shell::videoStatus(0);
             host::quietEvents();
+            ClassroomStarProgress::starsCount = 0;
             stage::replace(WayToMap::createScene());
             host::ScreenView view = *host::findScreen(one.screen);
             view.state.prepare = [before = view.state.prepare, &one] {
