@@ -1,5 +1,6 @@
 #include "game/level_flow/level_failed.h"
 
+#include "game/economy/lives.h"
 #include "game/events/way_to_map.h"
 #include "game/level_flow/hud.h"
 #include "game/level_flow/level_loss.h"
@@ -34,6 +35,10 @@ bool LayerHundredEnvironment::init() {
     part("hint")->setVisible(streak == win_streak::Loss::Unseen);
     if (streak != win_streak::Loss::Unseen)
         ItemBonusHungry::setPeNode(*part("streak"), *this, streak == win_streak::Loss::Step ? -1 : 0);
+    if (LayerMovingCoke::EatUnlimitedLive()) {  // it cost none; an eight lying on its side says so
+        text("minus", "8");
+        part("minus")->setRotation(90);
+    }
     text("coins", grouped(LayerHoldUI::coinsCount));
     part("line")->setVisible(LayerHoldUI::coinsCount > 0);
     playSoundHit("ob_fas_must", false);
