@@ -70,6 +70,7 @@ void arrange(Node& card, const char* name, const std::vector<Thing>& things, voi
 
 bool IterationLayerOrders::init() {
     constexpr float opens = 0.5f;
+    constexpr long untilNextLook = 30;  // steps
     if (!open("farm/orders.csb")) return false;
     for (int i = 0; i < kCustomers; ++i) {
         button(numbered("ask", i), [this, i] {
@@ -92,7 +93,7 @@ bool IterationLayerOrders::init() {
         showGenerating();
         const ThatGuideSinger* lesson = ThatGuideSinger::instance;
         if ((lesson && lesson->visible()) || isCovered(*stage::scene(), this))
-            std::ranges::fill(seenSince_, stage::steps());
+            std::ranges::fill(seenSince_, stage::steps() + untilNextLook);
     });
     return true;
 }
