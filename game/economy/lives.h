@@ -28,6 +28,8 @@ private:
     void ScheduleDisplay();
 };
 
+void showLives(engine::Label& label);  // how many there are, or that they are endless
+
 // Their place on top of the screen. It keeps their clock running, and opens the pop-up, or the refill when none is
 // left.
 class ItemAllocateIcon : public Widget {

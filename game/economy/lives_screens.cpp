@@ -10,16 +10,16 @@ using namespace engine;
 
 namespace {
 
+bool faster() { return FieldRoof::getPool(GameItem::LivesRegenBonus) > 0; }
+
+}  // namespace
+
 // An eight lying on its side is the sign for "without end".
 void showLives(Label& label) {
     const bool endless = LayerMovingCoke::EatUnlimitedLive();
     label.setRotation(endless ? 90 : 0);
     setTeamworkString(&label, endless ? "8" : std::to_string(LayerMovingCoke::ObjectLivesNum()));
 }
-
-bool faster() { return FieldRoof::getPool(GameItem::LivesRegenBonus) > 0; }
-
-}  // namespace
 
 void ItemAllocateIcon::init() {
     button("button", atRest([] {

@@ -91,8 +91,7 @@ bool IterationLayerOrders::init() {
     std::ranges::fill(seenSince_, stage::steps());
     every(opens, "lessons", [this](float) {
         showGenerating();
-        const ThatGuideSinger* lesson = ThatGuideSinger::instance;
-        if ((lesson && lesson->visible()) || isCovered(*stage::scene(), this))
+        if (ThatGuideSinger::points() || isCovered(*stage::scene(), this))
             std::ranges::fill(seenSince_, stage::steps() + untilNextLook);
     });
     return true;

@@ -35,10 +35,7 @@ bool LayerHundredEnvironment::init() {
     part("hint")->setVisible(streak == win_streak::Loss::Unseen);
     if (streak != win_streak::Loss::Unseen)
         ItemBonusHungry::setPeNode(*part("streak"), *this, streak == win_streak::Loss::Step ? -1 : 0);
-    if (LayerMovingCoke::EatUnlimitedLive()) {  // it cost none; an eight lying on its side says so
-        text("minus", "8");
-        part("minus")->setRotation(90);
-    }
+    if (LayerMovingCoke::EatUnlimitedLive()) showLives(*part<Label>("minus"));  // it cost none
     text("coins", grouped(LayerHoldUI::coinsCount));
     part("line")->setVisible(LayerHoldUI::coinsCount > 0);
     playSoundHit("ob_fas_must", false);
